@@ -175,6 +175,22 @@ public sealed class ReconnectTests
     }
 
     [Fact]
+    public void ANoticeOfMaintenanceIsGoneOnceTheTableIsBack()
+    {
+        using var match = AtOwnTurn();
+        match.Receive("E7{}");
+        match.World.Run(1);
+        Assert.IsType<DisconnectPopup>(PopupManager.Instance.GetOpenPopup);
+        match.Game.Host.TakeErrors();
+
+        match.World.Server.Game.CutAll();
+        match.World.RunUntil(() => PopupManager.Instance.GetOpenPopup is DisconnectedPopup);
+        match.World.RunUntil(() => !PopupManager.Instance.IsPopupShown);
+
+        match.PlayOn();
+    }
+
+    [Fact]
     public void AMatchThatIsGoneLeadsToTheLobbyWithTheReason()
     {
         using var match = AtOwnTurn();

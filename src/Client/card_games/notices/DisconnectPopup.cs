@@ -18,7 +18,7 @@ public sealed class DisconnectPopup : PopupBase
 
     public override int Depth => Depths.Notice;
 
-    public override bool ClosesOnlyByItself => true;
+    public override bool IsAboutConnection => true;
 
     public void Init(string title, string message, string button_text, Action? close_action, bool useRedButton, bool CloseOnReconnect, bool useBlueButon)
     {

@@ -26,7 +26,7 @@ public sealed class DisconnectedPopup : PopupBase
 
     public override int Depth => Depths.Notice;
 
-    public override bool ClosesOnlyByItself => true;
+    public override bool IsAboutConnection => true;
 
     protected override void OnCreated()
     {

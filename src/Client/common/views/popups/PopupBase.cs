@@ -41,8 +41,8 @@ public abstract class PopupBase : Component
     /// <summary>Its drawing order in the window, against the overlays too; never below <see cref="Depths.Popup"/>.</summary>
     public virtual int Depth => depth;
 
-    /// <summary>Another popup only covers it, whatever its <see cref="AddMode"/>.</summary>
-    public virtual bool ClosesOnlyByItself => false;
+    /// <summary>Only the next popup about the connection takes its place. Any other covers it, whatever its <see cref="AddMode"/>.</summary>
+    public virtual bool IsAboutConnection => false;
 
     /// <summary>Most popups end with the scene in which they were shown. This one goes on over the next.</summary>
     public bool OutlastsScene { get; set; }

@@ -100,7 +100,7 @@ public abstract partial class PopupManager : Component
         }
         else
         {
-            Close(m_popup_base, forGood: add_mode == AddMode.ShowAndRemove && m_popup_base is { ClosesOnlyByItself: false });
+            Close(m_popup_base, forGood: add_mode == AddMode.ShowAndRemove && (added.IsAboutConnection || m_popup_base is not { IsAboutConnection: true }));
             Host.Raise(OnPopupShown, false);
             AddPopupToTransform(added, false);
         }
