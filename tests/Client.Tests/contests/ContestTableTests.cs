@@ -61,7 +61,7 @@ public sealed class ContestTableTests : ContractTableRun
         Assert.True(Contest.m_contest_button.m_rank_bg.IsActive);
     }
 
-    /// <summary>After that the table is fetched anew, just as the panel's time is over.</summary>
+    /// <summary>After a standstill the table is fetched anew, here just as the panel's time is over and it slides away.</summary>
     [Theory]
     [InlineData("brisko")]
     [InlineData("tessora")]

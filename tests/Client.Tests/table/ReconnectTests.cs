@@ -332,7 +332,7 @@ public sealed class ReconnectTests
         Assert.Equal(match.OnServer.SecondsLeft, clock.filledImageTimer.Left * Model!.Total_time_on_timer, tolerance: 1.1);
     }
 
-    /// <summary>Such a throw is sent when it lands, which is after the table has been asked for.</summary>
+    /// <summary>A throw from the deck is sent when the card lands, and here the table has been asked for by then.</summary>
     [Fact]
     public void ACardThatFliesFromDeckToPileWhileTheMachineStandsStillIsWhereTheServerHasIt()
     {
