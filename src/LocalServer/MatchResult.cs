@@ -9,8 +9,6 @@ public sealed record MatchResult(MatchOutcome Outcome, string Game, long BuyIn)
 {
     public string TableId { get; init; } = "";
     public string SubVariant { get; init; } = "R";
-    public int Score { get; init; }
-    public int OpponentScore { get; init; }
     public int RoundsWon { get; init; }
     public int RoundsWonWithGin { get; init; }
 

@@ -258,7 +258,7 @@ public sealed class DailyMissionTests : MissionRun
             (ChallengeKind.WinInARow, "1 1 0 1 2 3 0"),
             (ChallengeKind.WinWithMultiplier, "1 1 1 2 2 2 2"),
             (ChallengeKind.WinWithMultiplierInARow, "1 1 0 1 1 0 0"),
-            (ChallengeKind.Kavrels, "40 40 40 80 100 100 100"),
+            (ChallengeKind.Kavrels, "2 2 2 4 5 6 6"),
             (ChallengeKind.WinRoundsWithGin, "1 1 1 2 3 4 4"),
         ];
         foreach (var (kind, progress) in cases)

@@ -38,7 +38,6 @@ public abstract class MissionRun : IDisposable
     /// <summary>A win that counts for every kind of challenge.</summary>
     internal static MatchResult GreatWin { get; } = new(MatchOutcome.Won, "G", BuyIn: 100_000)
     {
-        Score = 40,
         RoundsWon = 1,
         RoundsWonWithGin = 1,
         Winnings = 30_000,

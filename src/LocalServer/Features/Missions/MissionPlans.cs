@@ -17,11 +17,11 @@ internal static class MissionPlans
     [
         [(Win, 1), (EarnCoins, 3), (WinRounds, 2), (WinInARow, 2)],
         [(BuyIns, 2), (Win, 1), (WinRoundsWithGin, 1), (WinWithMultiplier, 2)],
-        [(WinRounds, 2), (Kavrels, 20), (Win, 1), (WinWithMultiplierInARow, 2)],
+        [(WinRounds, 2), (Kavrels, 2), (Win, 1), (WinWithMultiplierInARow, 2)],
         [(EarnCoins, 3), (WinWithMultiplier, 1), (BuyIns, 2), (Win, 3)],
-        [(Kavrels, 30), (WinRounds, 2), (Win, 1), (EarnCoins, 10)],
+        [(Kavrels, 3), (WinRounds, 2), (Win, 1), (EarnCoins, 10)],
         [(Win, 1), (BuyIns, 3), (EarnCoins, 3), (WinInARow, 2)],
-        [(BuyIns, 2), (WinRounds, 2), (WinWithMultiplier, 1), (Kavrels, 80)],
+        [(BuyIns, 2), (WinRounds, 2), (WinWithMultiplier, 1), (Kavrels, 8)],
     ];
 
     private static readonly (ChallengeKind Kind, int Goal)[] stages = [(Play, 2), (Win, 2), (WinRounds, 4), (EarnCoins, 8), (Win, 4)];

@@ -59,7 +59,8 @@ public sealed class PlayerChallenge
             ChallengeKind.Play => isFinished ? 1 : 0,
             ChallengeKind.EarnCoins => match.Winnings,
             ChallengeKind.BuyIns => isFinished ? match.BuyIn : 0,
-            ChallengeKind.Kavrels => isWin ? Math.Max(0, match.Score - match.OpponentScore) : 0,
+            // The client marks every table for it, so a plain win counts as one.
+            ChallengeKind.Kavrels => isWin ? (int)match.Multiplier : 0,
             ChallengeKind.WinRounds => match.RoundsWon,
             ChallengeKind.WinRoundsWithGin => match.RoundsWonWithGin,
             _ => isWin ? 1 : 0,

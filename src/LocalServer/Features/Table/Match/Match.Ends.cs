@@ -129,8 +129,6 @@ internal sealed partial class Match
         {
             TableId = Table.Id.ToString(),
             SubVariant = Table.SubVariant,
-            Score = Seats[seat].Score,
-            OpponentScore = Seats[Seat.Other(seat)].Score,
             RoundsWon = Seats[seat].RoundsWon,
             RoundsWonWithGin = Seats[seat].RoundsWonWithGin,
             TopMultiplier = Table.TopMultiplier,
