@@ -67,8 +67,10 @@ public sealed class FooterTests : IDisposable
     [Fact]
     public void ALockedButtonSaysWhenItOpens()
     {
+        common.ims.IMSController.Instance.RemoveBannerByLocations("F6");
+        SetLevel(6);
         var footer = OpenFooter();
-        foreach (var (level, button, opensAt) in new[] { (10, "Album", 13), (13, "Challenge", 15), (15, "MiniGame", 16) })
+        foreach (var (level, button, opensAt) in new[] { (6, "SlotOfGameRoom", 7), (10, "Album", 13), (13, "Challenge", 15), (15, "MiniGame", 16) })
         {
             SetLevel(level);
             game.Do(footer.RefreshAllButtons);

@@ -9,7 +9,6 @@ public sealed class Promotions : Feature
     private const string WelcomeGift = "welcome-gift";
     private const string DeckGift = "deck-gift";
     private const int DeckGiftLevel = 7;
-    private const int VariantRoomLevel = 7;
 
     /// <summary>No player gets this far.</summary>
     private const int Never = 10_000;
@@ -24,6 +23,7 @@ public sealed class Promotions : Feature
     {
         settings["MinLevelJokerRoom"] = 5;
         settings["MinLevelWildJokerRoom"] = brand == Brand.Kavrels ? Never : 20;
+        settings["MinLevelVariantRoom"] = 7;
         settings["SpecialRoomTitle"] = "Game Room";
         settings["PromoPopupLoadTimeout"] = 20;
         settings["VideoHostToken"] = "local";
@@ -92,7 +92,7 @@ public sealed class Promotions : Feature
         }
         if (HasReached("MinChallengeLevel"))
             yield return Leading("F2", Offering("challenge", "table-challenge", TablesOf(SpecialTables.Challenge)[^1..]));
-        if (visit.Player.Level < VariantRoomLevel)
+        if (!HasReached("MinLevelVariantRoom"))
             yield break;
 
         yield return new("variant-room") { Location = "F6", Source = Bundle("blank"), Action = ZoneAction.VariantRoom };

@@ -5,7 +5,10 @@ using static rummy.views.GenericLobbyButtonView;
 
 namespace rummy.views;
 
-/// <summary>The game room is open while the server has a banner for it. That banner also takes the button's clicks.</summary>
+/// <summary>
+/// The game room is open while the server has a banner for it, which also takes the button's clicks. Without one the button tells players below the
+/// room's level when it opens.
+/// </summary>
 public sealed class GameRoomLobbyButtonDataBuilder : BasicLobbyButtonDataBuilder
 {
     private const string Location = "F6";
@@ -27,7 +30,15 @@ public sealed class GameRoomLobbyButtonDataBuilder : BasicLobbyButtonDataBuilder
             SetAddedButtonParameters(CurrentButton!);
         var settings = LocalDataController.instance;
         data.BottomText = settings.GetSetting("SpecialRoomTitle", "Jokers Room");
+        var minLevel = settings.GetSettingAsInt("MinLevelVariantRoom", 0);
+        if (!ShouldButtonBeActive && !RunsFrom(minLevel, data))
+        {
+            data.OnclickAction = () => RummyPopupManager.Instance.ShowContentLocked(minLevel);
+            return true;
+        }
         data.LobbyButtonNewState = ShouldButtonBeActive ? LobbyButtonState.Running : LobbyButtonState.Closed;
+        // Without an action the button would keep that of the locked room.
+        data.OnclickAction = () => { };
         data.IsInteractable = ShouldButtonBeActive;
         data.ShouldShowNewIcon = ShouldButtonBeActive && settings.GetSettingAsBool("ShowVariantRoomNewIndicator", false);
         return true;
