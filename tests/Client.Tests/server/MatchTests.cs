@@ -497,6 +497,26 @@ public sealed class MatchTests : IDisposable
         Assert.InRange(ann.Take().Count(message => message.ToString().EndsWith($",W,{{{reply}}}}}")), fewest, most);
     }
 
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(4, true)]
+    public void TheOpponentGreetsNobodyWhoReadsALesson(int match, bool greets)
+    {
+        Tables.OpponentChats = true;
+        var eve = new WirePlayer(world, "eve", brand: Brand.Brisko);
+        var greetings = 0;
+        for (var time = 0; time < 12; time++)
+        {
+            world.Backend.Visit(eve.Id, visit => visit.Player.Of<Profiles.State>().Games["C"] = match - 1);
+            eve.SitDown(TestTables.Classic);
+            world.Step(10);
+            world.Step(.1);
+            greetings += eve.Take().Count(message => message.Code == "CA");
+            eve.Quit();
+        }
+        Assert.Equal(greets, greetings > 0);
+    }
+
     [Fact]
     public void TheOpponentThrowsSomeCardsAtOnceAndPondersOverOthers()
     {

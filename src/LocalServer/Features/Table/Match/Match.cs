@@ -160,7 +160,8 @@ internal sealed partial class Match
         if (Seats[seat].Computer is { } computer)
         {
             computer.Hear(message, Clock, Host.Random, Host.OpponentHesitates);
-            if (Host.OpponentChats)
+            // A greeting at the deal of a lesson would lie under its text.
+            if (Host.OpponentChats && (Lesson == null || message.Code != "C3"))
                 computer.ConsiderRemark(message, Clock, Host.Random);
         }
         else if (!Seats[seat].IsAway)
