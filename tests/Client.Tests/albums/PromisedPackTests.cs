@@ -41,18 +41,19 @@ public sealed class PromisedPackTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AMatchThatIsResumedAfterANewLoginLeadsToItsPacks(bool isRestarted)
+    [InlineData("kavrels", false)]
+    [InlineData("kavrels", true)]
+    [InlineData("brisko", true)]
+    public void AMatchThatIsResumedAfterANewLoginLeadsToItsPacks(string brand, bool isRestarted)
     {
-        var game = world.Launch(SamplePlayer.Device).RunToLobby();
+        var game = world.Launch(SamplePlayer.Device, brand).RunToLobby();
         PopupManager.Instance.RemoveAllPopups();
-        LobbyController.Instance.ConnectToTable(game.FetchTable(Rooms.Tables.Last(table => table is { Game: "G", BuyIn: 5_000 })));
+        LobbyController.Instance.ConnectToTable(game.FetchTable(TableOf(brand)));
         world.RunUntil(IsPlaying, gameSeconds: 60);
         if (isRestarted)
         {
             game.Dispose();
-            game = world.Launch(SamplePlayer.Device);
+            game = world.Launch(SamplePlayer.Device, brand);
         }
         else
         {
@@ -213,7 +214,7 @@ public sealed class PromisedPackTests : IDisposable
         Assert.Equal(2, Albums.m_startGameDatas!.Count);
     }
 
-    /// <summary>The line is cut just as the second match begins. The snapshot with which the player comes to it says nothing of packs.</summary>
+    /// <summary>The line is cut just as the second match begins. The snapshot with which the player comes to it says nothing of packs, and the question for them is lost.</summary>
     [Fact]
     public void AContractMatchWhoseDealWasLostShowsNoPacksOfTheMatchBefore()
     {
@@ -227,10 +228,12 @@ public sealed class PromisedPackTests : IDisposable
         GameController.Instance.GoToLobby();
         world.Run(3);
         world.Faults.Add(Fault.Cut(Target.ToClient("C3"), times: 1));
+        world.Faults.Add(Fault.Cut(Target.Command("features/reconnectGame")));
 
         SitDown(game, "brisko");
         world.RunUntil(() => GameController.Instance is { GameEnded: false, IsInReconnect: false, currentTable.IsPlayerTurn: true }, gameSeconds: 90);
         Assert.Empty(Albums.m_startGameDatas!);
+        game.Host.TakeErrors();
     }
 
     /// <summary>No lobby lies between the matches, where the albums are fetched else, and the table doesn't count for the quest.</summary>
@@ -264,13 +267,15 @@ public sealed class PromisedPackTests : IDisposable
 
     private static void SitDown(TestGame game, string brand)
     {
-        var letter = Enum.Parse<Brand>(brand, ignoreCase: true).Game();
-        var offer = game.FetchTable(Rooms.Tables.Last(table => table.Game == letter && table.BuyIn == 5_000));
-        switch (letter)
+        var offer = game.FetchTable(TableOf(brand));
+        switch (Enum.Parse<Brand>(brand, ignoreCase: true).Game())
         {
             case "G": GinRobot.SitDown(game, offer); break;
             case "C": ContractRobot.SitDown(game, offer); break;
             default: TileRobot.SitDown(game, offer); break;
         }
     }
+
+    private static TableOffer TableOf(string brand) =>
+        Rooms.Tables.Last(table => table.Game == Enum.Parse<Brand>(brand, ignoreCase: true).Game() && table.BuyIn == 5_000);
 }

@@ -6,7 +6,7 @@ using rummy.views;
 
 namespace rummy.comm;
 
-/// <summary>Rebuilds a Contract or tile table from the server's snapshot, with its melds. Of the features around it only the contest is restored.</summary>
+/// <summary>Rebuilds a Contract or tile table from the server's snapshot, with its melds.</summary>
 public sealed class Rummy51ReconnectCommand : RestoreTableCommand
 {
     private const int CardsAfterDrawAt = 4;
@@ -45,9 +45,11 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
             table.DiscardPile = FilledUp(snapshot.Pile, Controller.RummyRules!.InitialDeckSize - snapshot.DeckCount);
             Controller.UpdateOppoHandCardsCount(handSizes[table.LocalToServerPos(GameController.OPPONENT)]);
             orders.Store();
+            if (!Controller.IsFullReconnect)
+                return;
             // After a restart nobody knows the player's points from before the match, and its end would count them all as won.
-            if (Controller.IsFullReconnect)
-                StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
+            StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
+            StartRoundCommand.HandleMetaData(firstRound: false, isReconnect: true);
         }
 
         void ShowContract(RummyTable table)
