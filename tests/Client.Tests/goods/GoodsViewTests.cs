@@ -145,7 +145,7 @@ public sealed class GoodsViewTests : IDisposable
         Assert.Equal(14, Rows().Length);
         Assert.Equal(
             [
-                "Wild card: Pick a missing album card, up to Ace.",
+                "Wild card: Replaces a missing album card, Ace or lower.",
                 "Card packs: 5 album cards in each, at least 1 of them <sprite=1><sprite=1><sprite=1><sprite=1>",
                 "No ads: Play for 7 days without ad breaks.", "No ads: Play without ad breaks, for good.",
             ],

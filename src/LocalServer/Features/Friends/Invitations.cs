@@ -40,7 +40,7 @@ public sealed class Invitations : BonusSource
     {
         // 0 is the channel, 1 the player's id, 2 his code.
         settings["InviteTitleV2"] = $"Play {brand} with me!";
-        settings["InviteBodyV2"] = "Let's play rummy together!\nMy code for your free coins: {2}\nMy player number: {1} (sent by {0})";
+        settings["InviteBodyV2"] = "Let's play rummy together!\nMy code for your free coins: {2}\nMy player number: {1}";
         settings["InviteLinkV2"] = $"{Backend.Address}{SharePages.Invitation}/{brand.ToString().ToLowerInvariant()}?iNTn={{2}}";
         settings["MaxInvite"] = MostFriends;
     }

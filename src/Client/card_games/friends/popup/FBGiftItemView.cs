@@ -28,7 +28,7 @@ public sealed class FBGiftItemView : Component
         m_gift_data = gift;
         m_name.WriteName(gift.Sender_name);
         m_message.Content = gift.Message;
-        m_create_time.Content = $"{gift.Create_time.ToLocalTime()}";
+        m_create_time.Content = $"{gift.Create_time.ToLocalTime():MMM d, HH:mm}";
         m_prize_text.Content = FormatUtils.FormatPrice(prize);
         if (gift.Sender_id != "")
             FacebookController.Instance.GetUserPicture(gift.Sender_id, PictureSize, PictureSize, useCache: true, ShowPicture);
