@@ -87,7 +87,13 @@ public sealed class OfferBannerTests : MessageRun
         World.Run(25);
         Assert.Equal(1_600, Jackpot());
         Assert.EndsWith("| 00:00:34", TextsOf(view.Node));
-        World.Run(36);
+        var times = new HashSet<string>();
+        for (var left = 36.0; left > 0; left -= .07)
+        {
+            World.Step(.07);
+            times.Add(view.Node.Find("TimerText")!.Get<Text>()!.Content);
+        }
+        Assert.True(times.Count >= 34, $"A second was left out: {string.Join(' ', times)}");
         Assert.Equal("Contest | Contest ended \nMore are on the way!", TextsOf(view.Node));
 
         int Jackpot() => int.Parse(view.Node.Find("JackpotText")!.Get<Text>()!.Content.Replace("<sprite=1> ", "").Replace(",", ""));

@@ -19,13 +19,14 @@ public sealed class ContestTimerView : Component
     /// <summary>Takes the timer's place between a contest's end and its results.</summary>
     public Node m_calculating_mask = null!;
 
-    /// <summary>A routine that shows the time left once a second, and then reports the end.</summary>
+    /// <summary>A routine that shows the time left, and then reports the end.</summary>
     public static IEnumerator CountDown(Contest contest, Action<string> show, Action ended)
     {
         while (DateUtils.TotalSeconds(contest.Time_to_switch_status) is > 0 and var left)
         {
             show(DateUtils.ConvertSecondsToDate((int)left));
-            yield return Wait.Seconds(1, Clock.Real);
+            // A wait for a whole second is always a little long, and would leave one out now and then.
+            yield return Wait.Until(() => DateUtils.TotalSeconds(contest.Time_to_switch_status) != left);
         }
         ended();
     }

@@ -1,6 +1,6 @@
-using System.Collections;
 using cardGames.models;
 using cardGames.models.contests;
+using cardGames.views;
 using common;
 using common.ims.views;
 using common.utils;
@@ -82,7 +82,7 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
         countdown?.Stop();
         ShowFigures(true);
         if (m_bannerView.Node.IsActive)
-            countdown = m_bannerView.Run(CountDown(contest));
+            countdown = m_bannerView.Run(ContestTimerView.CountDown(contest, left => timerText?.Content = left, ShowEnd));
         UpdateJackpot();
     }
 
@@ -93,13 +93,8 @@ public sealed class IMSBestPrizeContestInjector : IMSBannerInjector
         contestEndText?.Node.Active = !isRunning;
     }
 
-    private IEnumerator CountDown(Contest contest)
+    private void ShowEnd()
     {
-        while (DateUtils.TotalSeconds(contest.Time_to_switch_status) is > 0 and var left)
-        {
-            timerText?.Content = DateUtils.ConvertSecondsToDate((int)left);
-            yield return Wait.Seconds(1, Clock.Real);
-        }
         countUp?.Stop();
         contestEndText?.Content = Ended;
         ShowFigures(false);
