@@ -174,13 +174,18 @@ public sealed class ReconnectTests
         Assert.Null(match.Game.DifferenceFromServer());
     }
 
-    [Fact]
-    public void ANoticeOfMaintenanceIsGoneOnceTheTableIsBack()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ANoticeOfMaintenanceIsGoneOnceTheTableIsBack(bool isCovered)
     {
         using var match = AtOwnTurn();
         match.Receive("E7{}");
         match.World.Run(1);
         Assert.IsType<DisconnectPopup>(PopupManager.Instance.GetOpenPopup);
+        if (isCovered)
+            ViewManager.Instance.ConnectionTimeoutHandler("playerProfile");
+        match.World.Run(1);
         match.Game.Host.TakeErrors();
 
         match.World.Server.Game.CutAll();

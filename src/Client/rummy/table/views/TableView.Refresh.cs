@@ -26,6 +26,8 @@ public sealed partial class TableView
         LoggerController.Write($"refresh table with Game State of: {serverState}  and table state of: {table.State}");
         if (PopupManager.Instance.GetOpenPopup is not DisconnectedPopup)
             PopupManager.Instance.HidePopup();
+        // Under a message may lie a notice about the connection, which would come back.
+        PopupManager.Instance.Node.AllBelow<DisconnectPopup>().ToList().ForEach(PopupManager.Instance.HidePopup);
         AnimationView.HideAndDestroyToRefresh(refreshEverything);
         ShowMatch(refreshEverything);
         if (TableBannerView.Instance is { } banner)
