@@ -165,7 +165,7 @@ internal sealed class EndScreens(TestWorld world, Brand brand, Random random) : 
         for (var quiet = 0.0; quiet < 4; quiet += SecondsBetweenPresses)
         {
             Run(SecondsBetweenPresses);
-            var (now, isHome) = Game.Do(() => (DescribePlace(), !IsPlaying && LobbyController.Instance is { IsFree: true }));
+            var (now, isHome) = Game.Do(() => (DescribePlace(), !IsPlaying && PopupTiming.Instance.IsLobbyFree));
             if (now != place)
                 (place, since) = (now, Now);
             if (Now - since > Patience)

@@ -84,7 +84,7 @@ internal static partial class FreshLobbies
             if (left == 0)
                 throw new TimeoutException($"The lobby never comes to rest. Open are {Describe(game)}.");
             game.World.Run(1);
-            calm = game.Do(() => LobbyController.Instance.IsAtRest) ? calm + 1 : 0;
+            calm = game.Do(() => PopupTiming.Instance.IsLobbyAtRest) ? calm + 1 : 0;
             if (calm == 0)
                 Close(game, collects);
         }

@@ -105,7 +105,7 @@ internal static class Households
         for (var screens = 0; screens < MostScreensOnWayBack; screens++)
         {
             game.World.Run(2);
-            if (game.Do(() => LobbyController.Instance.IsAtRest))
+            if (game.Do(() => PopupTiming.Instance.IsLobbyAtRest))
                 return true;
             Press(window, game, waysBack.FirstOrDefault(way => game.Host.FindButton(way) != null));
         }

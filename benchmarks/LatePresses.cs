@@ -142,7 +142,7 @@ internal static class LatePresses
     }
 
     /// <returns>Null while the waiting sign, or the way to a match, keeps the player from it.</returns>
-    private static PopupBase? GoOn() => CardGamesPopupManager.Instance.IsWaitingIndicationOn() || LobbyController.Instance.IsOccupied
+    private static PopupBase? GoOn() => CardGamesPopupManager.Instance.IsWaitingIndicationOn() || PopupTiming.Instance.IsPlayerOccupied
         ? null
         : CardGamesPopupManager.Instance.ShowMavatarCreationPopup(AddMode.ShowAndRemove, close_delegate: null);
 

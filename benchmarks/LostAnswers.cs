@@ -254,7 +254,7 @@ internal static partial class LostAnswers
                 if (left == 0)
                     throw new TimeoutException($"The lobby never comes to rest: {Clip(Read())}.");
                 world.Run(1);
-                calm = game.Do(() => IsNothingOpen && LobbyController.Instance.IsAtRest) ? calm + 1 : 0;
+                calm = game.Do(() => IsNothingOpen && PopupTiming.Instance.IsLobbyAtRest) ? calm + 1 : 0;
                 if (calm == 0 && game.Host.FindButton("Collect") is { } collect)
                     game.Host.Click(collect.Node);
                 else if (calm == 0 && left % 2 == 0)

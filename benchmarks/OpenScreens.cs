@@ -125,7 +125,7 @@ internal static class OpenScreens
                 OverlaysManager.Instance.EndScene();
             });
             game.World.Run(1);
-            calm = game.Do(() => LobbyController.Instance.IsAtRest) ? calm + 1 : 0;
+            calm = game.Do(() => PopupTiming.Instance.IsLobbyAtRest) ? calm + 1 : 0;
         }
     }
 }

@@ -133,7 +133,7 @@ internal sealed class Playthrough(Action<HeadlessHost> watch, Action<string> not
 
     private static void Close(TestGame game)
     {
-        for (var left = MostClosings; left > 0 && !game.Do(() => LobbyController.Instance is { Lobby_view: not null, IsAtRest: true }); left--)
+        for (var left = MostClosings; left > 0 && !game.Do(() => LobbyController.Instance.Lobby_view != null && PopupTiming.Instance.IsLobbyAtRest); left--)
         {
             if (left % 2 == 0)
                 game.Host.PressKey(KeyCode.Escape);

@@ -87,7 +87,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
         var wrong = new List<string>();
         if (random.NextDouble() < WatchedPlayer.Step)
             BeSlow();
-        if (mustForget && LobbyController.Instance.IsAtRest && ModelManager.IsUserIDSet())
+        if (mustForget && PopupTiming.Instance.IsLobbyAtRest && ModelManager.IsUserIDSet())
         {
             mustForget = false;
             secondsSeen.Clear();
@@ -134,7 +134,7 @@ internal sealed class SlowServer(TestWorld world, Random random)
             if (value == 1 && owed.Remove(flag))
             {
                 Explained++;
-                if (secondsSeen.GetValueOrDefault(kind) < LobbyController.SecondsToBeSeen - Tolerance)
+                if (secondsSeen.GetValueOrDefault(kind) < PopupTiming.SecondsToBeSeen - Tolerance)
                     wrong.Add($"{kind.Name} counts as seen after {secondsSeen.GetValueOrDefault(kind):0.00} s.");
             }
         }

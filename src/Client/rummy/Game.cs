@@ -122,6 +122,7 @@ public static class Game
         else
             services.Add<TableGraphicsLoader>();
         services.Add<ViewManager>();
+        services.Add<PopupTiming>();
         services.Add<LobbyController>();
         services.Add<AsyncSceneLoader>();
         new Node(services, "Sounds").Add<RummySoundsController>();

@@ -50,9 +50,9 @@ public sealed class LobbyAtRestTests : IDisposable
     {
         EnterLobby();
         Action first = () => Say("first"), second = () => Say("second"), news = () => Say("news");
-        Lobby.Owe(first);
-        Lobby.Owe(second);
-        Lobby.Owe(first);
+        PopupTiming.Instance.Owe(first);
+        PopupTiming.Instance.Owe(second);
+        PopupTiming.Instance.Owe(first);
         world.Run(2);
         Assert.Equal("first", Message);
         game.Press("OK");
@@ -63,8 +63,8 @@ public sealed class LobbyAtRestTests : IDisposable
         Assert.Null(Popup);
 
         SitDown();
-        Lobby.Owe(second);
-        Lobby.Owe(news, comesOnce: true);
+        PopupTiming.Instance.Owe(second);
+        PopupTiming.Instance.Owe(news, comesOnce: true);
         world.RunUntil(() => IsAtTable, 10);
         world.Run(3);
         Assert.Null(Popup);
@@ -151,7 +151,7 @@ public sealed class LobbyAtRestTests : IDisposable
         else
             OverlaysManager.Instance.ShowMiniGameLobbyFTUE();
         world.Run(1.5);
-        Lobby.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
+        PopupTiming.Instance.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
         game.Press("OK");
         world.RunUntil(() =>
         {
@@ -424,7 +424,7 @@ public sealed class LobbyAtRestTests : IDisposable
     {
         EnterLobby();
         game.Host.SetMinimised(!opensJustBefore);
-        Lobby.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
+        PopupTiming.Instance.Owe(() => PopupManager.Instance.ShowMessagePopup("news", AddMode.ShowAndRemove), comesOnce: true);
         world.Run(.5);
         game.Host.SetMinimised(true);
         world.Run(5);

@@ -50,7 +50,7 @@ public sealed class PurchaseInScenesTests
     {
         using var world = new TestWorld();
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
-        world.RunUntil(() => LobbyController.Instance.IsAtRest);
+        world.RunUntil(() => PopupTiming.Instance.IsLobbyAtRest);
         CashierController.Instance.BuyPackage("gems-1", default);
         PressWhenThere(game, "Pay");
         world.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
@@ -66,7 +66,7 @@ public sealed class PurchaseInScenesTests
         using var world = new TestWorld();
         world.Backend.Get<PlayShop>().LateSeconds = 12;
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
-        world.RunUntil(() => LobbyController.Instance.IsAtRest);
+        world.RunUntil(() => PopupTiming.Instance.IsLobbyAtRest);
         CashierController.Instance.BuyPackage("gems-1", default);
         PressWhenThere(game, "Pay");
         PressWhenThere(game, "OK");

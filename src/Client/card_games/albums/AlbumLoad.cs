@@ -49,7 +49,7 @@ internal sealed class AlbumLoad : Component
     /// <summary>The player has gone on to a match.</summary>
     protected override void OnUpdate()
     {
-        if (LobbyController.Instance.IsOccupied)
+        if (PopupTiming.Instance.IsPlayerOccupied)
             GiveUp();
     }
 

@@ -296,7 +296,7 @@ public partial class CardGamesCollectiblesController
     {
         m_shouldRefreshAlbumData = true;
         if (reason != NoAnswer.SessionOver)
-            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom);
+            PopupTiming.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom);
     }
 
     /// <returns>False if no album is open.</returns>

@@ -41,7 +41,7 @@ public partial class CardGamesCollectiblesController
     public void OpenCollectiblesView(CollectiblesAlbumModel album, AddMode addMode)
     {
         // The album's data has come too late.
-        if (LobbyController.Instance.IsOccupied)
+        if (PopupTiming.Instance.IsPlayerOccupied)
             return;
         if (album.sets.Sum(set => set.setCounter) == 0 && album.packs.Exists(pack => pack.maxRarity == 1) && !album.isAlbumEnded())
         {

@@ -294,7 +294,7 @@ public partial class CardGamesCollectiblesController : Component, ICollectiblesC
             return;
         m_canShowPopup = null;
         Popups.ShowWaitingIndication(this, false);
-        if (!LobbyController.Instance.IsOccupied)
+        if (!PopupTiming.Instance.IsPlayerOccupied)
             opening();
     }
 }

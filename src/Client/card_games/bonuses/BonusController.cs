@@ -104,15 +104,14 @@ public sealed class BonusController : Component
     /// <param name="arrived">Runs once the coins are there, or at once without a flight.</param>
     public void ShowCoinsArrive(IMSGoodsList goodsList, Node? source = null, Action? arrived = null)
     {
-        var lobby = LobbyController.Instance;
-        if (source != null && !lobby.IsOccupied)
+        if (source != null && !PopupTiming.Instance.IsPlayerOccupied)
         {
             BalanceFlight.OfBonus.FlyCoins(source, goodsList.TotalCoinsValue, arrived);
             return;
         }
         if (goodsList.AdditionalCoins.Count > 0)
             LoggerController.Write($"Balance was updated with Additional Coins : {Store.GetUser()?.GetCoins()}");
-        lobby.UpdateLobbyBalanceView(withoutComet: true);
+        LobbyController.Instance.UpdateLobbyBalanceView(withoutComet: true);
         arrived?.Invoke();
     }
 
@@ -157,7 +156,7 @@ public sealed class BonusController : Component
     private void ShowRefusal(bool isVideo)
     {
         var message = isVideo ? "You reached the daily video limit." : "This bonus can no longer be collected.";
-        LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
+        PopupTiming.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
         if (isVideo)
             Host.Raise(RemoveVideoBonus);
     }

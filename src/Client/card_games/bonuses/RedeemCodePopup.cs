@@ -90,7 +90,7 @@ public abstract class RedeemCodePopup : PopupBase
     {
         if (success)
         {
-            LobbyController.Instance.ShowAnswer(() => OpenBonusCollectPopup(award), askedFrom: this);
+            PopupTiming.Instance.ShowAnswer(() => OpenBonusCollectPopup(award), askedFrom: this);
         }
         else if (this.IsAlive())
         {

@@ -165,7 +165,7 @@ public class CardDeckSelectionPopup : PopupBase
     private void Fail(string message)
     {
         hasFailed = true;
-        LobbyController.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom: this);
+        PopupTiming.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom: this);
     }
 
     private void TurnPage(int by)

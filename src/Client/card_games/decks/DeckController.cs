@@ -79,7 +79,7 @@ public abstract partial class DeckController : Component
     public void LoadDeckCompleted(string? deckId, PopupBase? askedFrom = null)
     {
         if (deckId.IsNullOrEmpty())
-            LobbyController.Instance.ShowAnswer(() =>
+            PopupTiming.Instance.ShowAnswer(() =>
                 PopupManager.Instance.ShowMessagePopup("There was an issue loading your deck. please try again later", AddMode.ShowAndKeep), askedFrom);
         else
             CardGamesCommManager.Instance.SetPreferredDeck(deckId);
@@ -92,7 +92,7 @@ public abstract partial class DeckController : Component
         state.SetNumberOfNewDecks(state.GetNumberOfNewDecks() + 1);
         ModelManager.Instance.NewDecks++;
         RequestOwnedDecks();
-        LobbyController.Instance.Owe(
+        PopupTiming.Instance.Owe(
             () => CardGamesPopupManager.Instance.ShowNewCardDeckClaimPopup(deck, AddMode.DontShowIfPopupShown), comesOnce: true, opensAfterMatch: true);
     }
 
@@ -146,7 +146,7 @@ public abstract partial class DeckController : Component
     private void DownloadDeck(CardDeckModel deck, Action<string?>? completed)
     {
         // Over a match the sign would take the player's moves. He sees by the cards when the deck has come.
-        endWait = LobbyController.Instance.IsOccupied ? null : CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds);
+        endWait = PopupTiming.Instance.IsPlayerOccupied ? null : CardGamesPopupManager.Instance.AwaitAnswer(LongestWaitingSeconds);
         var assets = RemoteAssetManager.instance;
         download = Run(assets.LoadAssetBundle(
             assets.CdnBase, deck.BundleAddress, BundleVersion, (bundle, _) => Install(bundle), onAssetLoadStopped: () => Install(null)));

@@ -61,7 +61,7 @@ public class AdHocMissionClaimPopup : PopupBase, IPrizePopup, IClick
 
     /// <summary>Covers the shown popup, and takes none away.</summary>
     public static void ShowRefusal() =>
-        LobbyController.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep));
+        PopupTiming.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup("This bonus can no longer be collected.", AddMode.ShowAndKeep));
 
     /// <param name="challengeOrder">Counted from 1, or <see cref="WholeMission"/>.</param>
     public void Init(int missionId, int challengeOrder, int numChallenges, IMSGoodsList? goodsList, Mission.MissionTypes missionType)

@@ -215,7 +215,7 @@ public abstract partial class MissionController : Component
     private void RequestNewChallenges(Action<bool>? mission_received_callback, bool silent, bool isQuiet = false)
     {
         // A prize may come so late that the player is at a table again, and there the sign would take his moves.
-        var endWait = silent || LobbyController.Instance.IsOccupied ? null : Popups.AwaitAnswer(LongestWaitingSeconds);
+        var endWait = silent || PopupTiming.Instance.IsPlayerOccupied ? null : Popups.AwaitAnswer(LongestWaitingSeconds);
         LoggerController.Write("Requesting Get Challenges for daily mission");
         CardGamesCommManager.Instance.GetChallengesMission(swap: false, (success, nextDate) =>
         {

@@ -77,7 +77,7 @@ public abstract partial class CardGamesPopupManager : PopupManager
     public void ShowClaimFailure(NoAnswer? reason)
     {
         if (reason != NoAnswer.SessionOver)
-            LobbyController.Instance.ShowAnswer(() => ShowGenericPopup(
+            PopupTiming.Instance.ShowAnswer(() => ShowGenericPopup(
                 AddMode.ShowAndKeep, "Whoops", "Something went wrong.\n Please try again.",
                 subTitleText: null, regularButtonText: null, regularAction: null, ctaBtnText: "OK", ctaAction: null, quitBtnText: null, quitAction: null));
     }

@@ -207,7 +207,7 @@ public partial class QuestsController
         if (stageBefore < stage.CurrStageNumber - 1 && record.IMSGoodsList is { IsEmpty: false } goods)
         {
             BonusController.Instance.AddGoods(goods);
-            LobbyController.Instance.Owe(() => ShowUnseenPrize(record), comesOnce: true);
+            PopupTiming.Instance.Owe(() => ShowUnseenPrize(record), comesOnce: true);
         }
         quest.State = record.State;
         EndGameExtra_Data = record;

@@ -98,7 +98,7 @@ public partial class QuestsController
             if (GetActiveQuest() is { } quest && stageNum >= 1 && stageNum <= quest.NumStages)
             {
                 var stage = quest.Stages[stageNum - 1];
-                LobbyController.Instance.ShowAnswer(() =>
+                PopupTiming.Instance.ShowAnswer(() =>
                     Popups.ShowQuestStageRewardPopup(stage.MainImsGoodsList, stage.SecondaryImsGoodsList, AddMode.ShowAndKeep, ReactivateCurrentQuest));
             }
             CollectGoods(balance, goods, finalStage: false);

@@ -86,7 +86,7 @@ public partial class QuestsController : Component
             return;
         if (GetActiveQuest() is { } quest && HasEnded(quest))
         {
-            LobbyController.Instance.Owe(OfferLastPrizes);
+            PopupTiming.Instance.Owe(OfferLastPrizes);
             return;
         }
         var claimsBefore = claims;
@@ -130,9 +130,9 @@ public partial class QuestsController : Component
         }
         LastStageSeenQuestPopup = 0;
         // The list may come at a table, or during the search for one.
-        LobbyController.Instance.Owe(AutoClaimQuestIfNeeded);
+        PopupTiming.Instance.Owe(AutoClaimQuestIfNeeded);
         if (IsJustUnlocked)
-            LobbyController.Instance.Owe(AnnounceUnlock, comesOnce: true);
+            PopupTiming.Instance.Owe(AnnounceUnlock, comesOnce: true);
     }
 
     /// <summary>Another player may log in, and his quests come later.</summary>
@@ -247,7 +247,7 @@ public partial class QuestsController : Component
             EraseQuest(quest.QuestId, shouldUseReactivation: true);
             if (HasEnded(quest))
             {
-                LobbyController.Instance.Owe(OfferLastPrizes);
+                PopupTiming.Instance.Owe(OfferLastPrizes);
                 RaiseDataReceived();
             }
             Host.Raise(OnQuestTimerExpires, quest.QuestId);

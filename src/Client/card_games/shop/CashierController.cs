@@ -231,13 +231,12 @@ public sealed class CashierController : Component, ICashierController
     /// </summary>
     private void WhenVisible(Action open, bool isLate = false)
     {
-        var lobby = LobbyController.Instance;
         if (Host.IsInBackground)
             Run(OpenAfterReturn());
-        else if (PurchaseController.CanShowResults && (lobby.IsLobbyScene || !isLate))
+        else if (PurchaseController.CanShowResults && (LobbyController.Instance.IsLobbyScene || !isLate))
             open();
         else
-            lobby.Owe(open, comesOnce: true);
+            PopupTiming.Instance.Owe(open, comesOnce: true);
 
         IEnumerator OpenAfterReturn()
         {

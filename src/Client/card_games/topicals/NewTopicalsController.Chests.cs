@@ -85,7 +85,7 @@ public sealed partial class NewTopicalsController
                 if (CurrentlyActiveTopical is { } topical)
                     Host.Raise(OnTopicalProgressUpdated, topical);
                 UpdateTopicalProgress();
-                LobbyController.Instance.ShowAnswer(() => RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, close_delegate: null));
+                PopupTiming.Instance.ShowAnswer(() => RummyOverlaysManager.Instance.ShowTopicalAwardOverlay(prize, close_delegate: null));
                 return;
             }
             LoggerController.Error("Failed to claim prize");

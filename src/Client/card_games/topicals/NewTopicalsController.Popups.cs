@@ -71,7 +71,7 @@ public sealed partial class NewTopicalsController
         var open = popups.Node.AllBelow<RummyTopicalsPopupV2>().Where(popup => !popup.IsDismissed).ToList();
         if (open.Count == 0)
         {
-            LobbyController.Instance.Owe(OpenOwed);
+            PopupTiming.Instance.Owe(OpenOwed);
             return;
         }
         // The one on top, which may still be on its way in.

@@ -239,7 +239,7 @@ public sealed partial class NewTopicalsController : SingletonBehaviour<NewTopica
             Host.Raise(OnTopicalsDataReceived, model);
             Host.Raise(OnTopicalProgressUpdated, model);
             if (Host.Time.Real < wishedUntil)
-                LobbyController.Instance.Owe(OpenOwed);
+                PopupTiming.Instance.Owe(OpenOwed);
             wishedUntil = 0;
             lostPictures?.Stop();
             lostPictures = Run(FetchLostPictures(model));

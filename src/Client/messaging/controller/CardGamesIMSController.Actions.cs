@@ -161,7 +161,7 @@ public abstract partial class CardGamesIMSController
             giftsUnderWay.Remove(zone.Id);
             endWait();
             if (success)
-                LobbyController.Instance.ShowAnswer(ShowGift);
+                PopupTiming.Instance.ShowAnswer(ShowGift);
             Popups.HidePopup(askedFrom);
 
             void ShowGift()

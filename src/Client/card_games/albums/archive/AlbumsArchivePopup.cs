@@ -42,7 +42,7 @@ public sealed class AlbumsArchivePopup : PopupBase
             if (Answers.TryRead(success, () => CardGamesCommManager.Parser.ParseColleciblesAlbumsArchiveData(answer), out var albums))
                 ShowAlbums(albums);
             else if (reason != NoAnswer.SessionOver)
-                LobbyController.Instance.ShowAnswer(
+                PopupTiming.Instance.ShowAnswer(
                     () => Popups.ShowMessagePopup("The album archive cannot be opened right now. Please try again later.", AddMode.ShowAndKeep), askedFrom: this);
         });
     }

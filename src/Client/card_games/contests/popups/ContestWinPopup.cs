@@ -151,5 +151,5 @@ public sealed class ContestWinPopup : PopupBase, IPrizePopup
     }
 
     private void LeaveWith(string message) =>
-        LobbyController.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom: this);
+        PopupTiming.Instance.ShowAnswer(() => PopupManager.Instance.ShowMessagePopup(message, AddMode.ShowAndKeep), askedFrom: this);
 }

@@ -169,7 +169,7 @@ public abstract partial class SocialPopup
                 return;
             if (this.IsAlive())
                 Leave();
-            LobbyController.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowReferRedeemBonusPopup(
+            PopupTiming.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowReferRedeemBonusPopup(
                 Bonus.BonusTypes.Redeem, AddMode.DontShowIfPopupShown, close_delegate: null, hasExitButton: true, android_link_invitee: false));
         }
         else if (this.IsAlive())

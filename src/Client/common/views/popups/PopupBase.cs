@@ -71,7 +71,7 @@ public abstract class PopupBase : Component
     protected override void OnCreated()
     {
         m_group = Node.GetOrAdd<Group>();
-        Match = Singles.Find<LobbyController>()?.RunningMatch;
+        Match = Singles.Find<PopupTiming>()?.RunningMatch;
     }
 
     protected override void OnStarted()

@@ -21,7 +21,7 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
 
     public static new RummyCollectiblesController Instance => Singles.Get<RummyCollectiblesController>();
 
-    public override void ShowCollectiblesFlow() => LobbyController.Instance.Owe(base.ShowCollectiblesFlow);
+    public override void ShowCollectiblesFlow() => PopupTiming.Instance.Owe(base.ShowCollectiblesFlow);
 
     /// <summary>Replaces the promises by those of an answer. After a failure they stay as they are.</summary>
     /// <param name="isReconnect">Not used.</param>

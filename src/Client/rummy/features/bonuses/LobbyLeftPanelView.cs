@@ -207,6 +207,6 @@ public sealed class LobbyLeftPanelView : Component
         if (!success || bonusAwarded == null)
             return;
         BonusController.Instance.ShowCoinsArrive(bonusAwarded.GoodsList, source: m_HourlyBonus_Half.Node);
-        LobbyController.Instance.ShowAnswer(AnnounceAward);
+        PopupTiming.Instance.ShowAnswer(AnnounceAward);
     }
 }

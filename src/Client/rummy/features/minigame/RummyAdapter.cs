@@ -69,7 +69,7 @@ public sealed partial class RummyAdapter : GameAdapter
     public override void ShowMessagePopup(string message)
     {
         if (!Popups.IsPopupOfTypeGoingToBeShown<DisconnectPopup>())
-            LobbyController.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
+            PopupTiming.Instance.ShowAnswer(() => Popups.ShowMessagePopup(message, AddMode.ShowAndKeep));
     }
 
     public override string? GetLoginToken() => CardGamesCommManager.Instance.Rest_Client.Login_token;

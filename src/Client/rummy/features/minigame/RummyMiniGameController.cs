@@ -141,13 +141,13 @@ public sealed class RummyMiniGameController : Component
 
     private static IEnumerator OpenInFreeLobby()
     {
-        var lobby = LobbyController.Instance;
-        yield return Wait.Until(() => lobby.IsFree || lobby.IsOccupied);
-        if (lobby.IsOccupied)
+        var timing = PopupTiming.Instance;
+        yield return Wait.Until(() => timing.IsLobbyFree || timing.IsPlayerOccupied);
+        if (timing.IsPlayerOccupied)
             yield break;
         AskForProgress(openPopup: true);
         // The player's progress takes a moment. If he has chosen a table by then, say, the game must not open over the search.
-        yield return Wait.While(() => lobby.IsFree && Game.IsWishedFor);
+        yield return Wait.While(() => timing.IsLobbyFree && Game.IsWishedFor);
         Game.DropWish();
     }
 

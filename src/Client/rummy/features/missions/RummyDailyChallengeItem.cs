@@ -52,7 +52,7 @@ public sealed class RummyDailyChallengeItem : DailyChallengeItem
         (m_challenge.GoodsList ?? new()).GiveToPlayer(balance);
         // The list may be built anew before the server has sent the missions again.
         ModelManager.Instance.Latest(m_mission).GetChallenge(m_challenge.Order - 1)?.Status = MissionController.ChallengeStatus.Awarded;
-        LobbyController.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowDailyMissionsCollectPopup(Mission.MissionTypes.Standard, m_mission.Number,
+        PopupTiming.Instance.ShowAnswer(() => CardGamesPopupManager.Instance.ShowDailyMissionsCollectPopup(Mission.MissionTypes.Standard, m_mission.Number,
             m_challenge.Order, m_mission.GetNumChallenges(), m_challenge.GoodsList, AddMode.ShowAndKeep, RefreshCounters));
         MissionController.Instance.MissionPopupTimerFinished(null);
     }

@@ -38,7 +38,7 @@ public sealed class TopicalLobyFTUEOverlay : FooterButtonOverlay
     }
 
     private void ShowIfPossible() => Show(LobbyFooterView.Instance is { TopicalQuestHolder.IsActive: true } && NewTopicalsController.instance.IsActive
-        && (m_mask.Active || LobbyController.Instance.IsAtRest));
+        && (m_mask.Active || PopupTiming.Instance.IsLobbyAtRest));
 
     private void Show(bool isVisible) => m_mask.Active = m_tooltip.Active = isVisible;
 }

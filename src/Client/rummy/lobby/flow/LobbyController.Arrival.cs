@@ -41,7 +41,7 @@ public sealed partial class LobbyController
             Array.ForEach(firstTimeFlags, flag => ServerPlayerStateController.Instance.Set(flag, 0));
         StartReconnectFlow();
         // Whoever is on the way back to his match is greeted after it.
-        Owe(Greet, comesOnce: true);
+        PopupTiming.Instance.Owe(Greet, comesOnce: true);
     }
 
     private void Greet()
@@ -75,7 +75,7 @@ public sealed partial class LobbyController
         while (isClaimingInvitation && Host.Time.Real < latest)
             yield return null;
         if (login == chain)
-            Owe(StartFirstGame);
+            PopupTiming.Instance.Owe(StartFirstGame);
     }
 
     /// <summary>The newcomer may have chosen a table by himself meanwhile.</summary>

@@ -65,7 +65,7 @@ public sealed partial class LobbyController
             return;
         SocialPopup.redeemClaimedThisSession = true;
         if (awarded?.GoodsList != null)
-            Owe(ShowInvitationReward, comesOnce: true);
+            PopupTiming.Instance.Owe(ShowInvitationReward, comesOnce: true);
     }
 
     private static void ShowInvitationReward() =>
@@ -83,7 +83,7 @@ public sealed partial class LobbyController
             ? new BonusAwarded { GoodsList = CardGamesCommManager.Parser.ParseGoodsList(content["gLt"] as JsonArray ?? []) }
             : null;
         var session = CardGamesCommManager.Instance.LoginToken;
-        Instance.ShowAnswer(() =>
+        PopupTiming.Instance.ShowAnswer(() =>
         {
             // A login greets the player with what he hasn't collected before it.
             if (session == CardGamesCommManager.Instance.LoginToken)
@@ -105,7 +105,7 @@ public sealed partial class LobbyController
                 yield break;
             }
         }
-        Instance.ShowAnswer(() => Popups.ShowMessagePopup("Videos are not available yet.\nPlease try again later.", AddMode.ShowAndKeep), askedFrom: notice);
+        PopupTiming.Instance.ShowAnswer(() => Popups.ShowMessagePopup("Videos are not available yet.\nPlease try again later.", AddMode.ShowAndKeep), askedFrom: notice);
     }
 
     private void OnVideosNotAvailable(Bonus.BonusTypes bonusType, IMSInteractionZone? originIzone) => Run(WaitForVideo(bonusType, originIzone));

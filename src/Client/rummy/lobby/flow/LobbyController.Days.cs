@@ -33,9 +33,9 @@ public sealed partial class LobbyController
     private bool IsUntouched => Host.Input.LastPress < arrival || Host.Time.Now - Host.Input.LastPress > pause;
 
     /// <summary>The network comes back some seconds after the machine.</summary>
-    private bool CanLogInUnasked => IsAtRest && debts.Count == 0 && IsUntouched && Host.SystemServices.HasNetwork;
+    private bool CanLogInUnasked => PopupTiming.Instance is { IsLobbyAtRest: true, OwesNothing: true } && IsUntouched && Host.SystemServices.HasNetwork;
 
-    private void StayFresh()
+    protected override void OnUpdate()
     {
         var now = Host.Time.Now;
         if ((now - lastFrame).Duration() > longestSleep)

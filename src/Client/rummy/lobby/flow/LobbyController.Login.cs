@@ -78,7 +78,7 @@ public sealed partial class LobbyController
     {
         chain++;
         GameController.Instance.AbandonReturn();
-        ForgetDebts();
+        PopupTiming.Instance.ForgetDebts();
         IsWaitingForAdmission = false;
         TellFacebookCaller(false);
         // Its answer would replace the user and the token of the next login.

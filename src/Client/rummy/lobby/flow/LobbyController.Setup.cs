@@ -49,7 +49,7 @@ public sealed partial class LobbyController
     private void PostLoginSetup(LoginResult login, Action? finish)
     {
         var user = (RummyUser)login.User;
-        ForgetDebts();
+        PopupTiming.Instance.ForgetDebts();
         if (lastPlayer != user.GetID())
             TakeAwayPrizes();
         lastPlayer = user.GetID();

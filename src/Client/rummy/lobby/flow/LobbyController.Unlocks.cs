@@ -55,17 +55,17 @@ public sealed partial class LobbyController
         {
             // The end screen shows it as one of its own phases.
             if (IsLobbyScene)
-                Owe(AnnounceContests, comesOnce: true);
+                PopupTiming.Instance.Owe(AnnounceContests, comesOnce: true);
             else
                 AnnounceContests();
         }
     }
 
-    public void ShowDailyMissionLobbyFTUE() => Owe(ExplainMissions);
+    public void ShowDailyMissionLobbyFTUE() => PopupTiming.Instance.Owe(ExplainMissions);
 
-    public void ShowTopicalLobbyFTUE() => Owe(ExplainTimedEvents);
+    public void ShowTopicalLobbyFTUE() => PopupTiming.Instance.Owe(ExplainTimedEvents);
 
-    public void ShowMiniGameLobbyFTUE() => Owe(ExplainMiniGame);
+    public void ShowMiniGameLobbyFTUE() => PopupTiming.Instance.Owe(ExplainMiniGame);
 
     public bool GetShouldShowTimesUp() => m_shouldShowTimesUp;
 
@@ -127,7 +127,7 @@ public sealed partial class LobbyController
             return;
         m_shouldShowTimesUp = State.ShouldShowAlbumTimesUp() != 0;
         if (m_shouldShowTimesUp && Lobby_view is { Node.IsActive: true })
-            Owe(ShowAlbumTimesUp);
+            PopupTiming.Instance.Owe(ShowAlbumTimesUp);
     }
 
     private void ShowAlbumTimesUp()

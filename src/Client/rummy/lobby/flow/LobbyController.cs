@@ -78,7 +78,7 @@ public sealed partial class LobbyController : Component
     /// <summary>The services may not be heard during a long match, in which the player is anything but inactive.</summary>
     private void OnSessionTimeout()
     {
-        if (!IsOccupied)
+        if (!PopupTiming.Instance.IsPlayerOccupied)
             Popups.ShowMessagePopup("You have been inactive for more than 60 minutes, please press OK to continue playing", AddMode.ShowAndRemove);
     }
 
@@ -87,10 +87,7 @@ public sealed partial class LobbyController : Component
     private void OnSceneLoaded(Scene scene)
     {
         if (scene.Name != GameScenes.Lobby)
-        {
-            ForgetDebts();
             return;
-        }
         arrival = Host.Time.Now;
         RebindLobbyMainPanelView(scene);
         if (!hasBegun)
@@ -206,7 +203,7 @@ public sealed partial class LobbyController : Component
         claimedDelegate: (success, awarded) =>
         {
             if (success)
-                Owe(
+                PopupTiming.Instance.Owe(
                     () => Popups.ShowGeneralBonusPopup(Bonus.BonusTypes.GeneralBonus, AddMode.ShowAndRemove, close_delegate: null, autoClose: true, awarded),
                     comesOnce: true);
         });

@@ -57,7 +57,7 @@ public abstract class FooterButtonOverlay : OverlayBase
         yield return Wait.Until(() =>
         {
             since = IsSeen ? since ?? Host.Time.Real : null;
-            return Host.Time.Real - since >= LobbyController.SecondsToBeSeen;
+            return Host.Time.Real - since >= PopupTiming.SecondsToBeSeen;
         });
         NoteSeen();
     }

@@ -2,6 +2,7 @@ using cardGames;
 using cardGames.models;
 using common;
 using common.controllers;
+using Engine;
 using platform;
 using rummy.ims;
 using rummy.models;
@@ -11,8 +12,11 @@ using sideGames;
 
 namespace rummy.controllers;
 
-/// <summary>What opens in the lobby by itself: one thing after the other, and never in the middle of something else.</summary>
-public sealed partial class LobbyController
+/// <summary>
+/// Finds the right moment for popups and overlays that open because an answer has come: one after the other, and never in the middle of
+/// something else. What the player has asked for goes to <see cref="ShowAnswer"/>, everything else to <see cref="Owe"/>.
+/// </summary>
+public sealed class PopupTiming : Component
 {
     /// <summary>Seconds of real time on the screen after which the player has seen something. A minimised window shows nothing.</summary>
     public const double SecondsToBeSeen = 1;
@@ -27,29 +31,55 @@ public sealed partial class LobbyController
     /// <param name="OpensAfterMatch">It needn't wait for the lobby.</param>
     private sealed record Debt(Action Show, bool ComesOnce, bool OpensAfterMatch, int? PlayerId);
 
+    public static PopupTiming Instance => Singles.Get<PopupTiming>();
+
+    public bool OwesNothing => debts.Count == 0;
+
     /// <summary>True while something may open by itself. A minimised game goes on, but nobody would see it, and a long absence takes all popups away.</summary>
-    public bool IsAtRest => IsFree && !Host.IsInBackground && !RummyMiniGameController.Instance.IsOnItsWay && !RummyIMSController.Instance.IsGiftUnderWay
+    public bool IsLobbyAtRest => IsLobbyFree && !Host.IsInBackground && !RummyMiniGameController.Instance.IsOnItsWay && !RummyIMSController.Instance.IsGiftUnderWay
         && !VideoAdController.Instance.IsBusy && !PlatformWindow.IsAnyOpen;
 
     /// <summary>True while the player is in the lobby, nothing lies over it, and no login, load, search or way back to a match is under way.</summary>
-    public bool IsFree => IsLobbyScene && !AsyncSceneLoader.Instance.IsLoading
-        && !IsLoggingIn && !IsWaitingForAdmission && !Popups.IsWaitingIndicationOn()
+    public bool IsLobbyFree => Lobby is { IsLobbyScene: true, IsLoggingIn: false, IsWaitingForAdmission: false }
+        && !AsyncSceneLoader.Instance.IsLoading && !Popups.IsWaitingIndicationOn()
         && GameController.Instance is { IsInReconnect: false, SearchingForPlayers: false }
         && Popups.ActivePopupCount == 0 && !SideGamesController.Instance.IsMiniGameOpen()
         && OverlaysManager.Instance is { IsOverlayShown: false, IsFirstTimeOverlaySeen: false };
 
     /// <summary>True from the choice of a table, or of a rematch, to the end of the match, and during each login and change of scene.</summary>
-    public bool IsOccupied => IsLoggingIn || AsyncSceneLoader.Instance.IsLoading
+    public bool IsPlayerOccupied => Lobby.IsLoggingIn || AsyncSceneLoader.Instance.IsLoading
         || GameController.Instance.SearchingForPlayers || Popups.IsPopupOfTypeGoingToBeShown<SearchingForPlayerPopup>() || EndGameController.Instance.waitingForRematch
         || RunningMatch != null;
 
     /// <summary>The id of the match that the player is in the middle of; null if he isn't.</summary>
-    public string? RunningMatch => !IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable: { State: < RummyGameState.EndGame } table }
+    public string? RunningMatch => !Lobby.IsLobbyScene && GameController.Instance is { GameEnded: false, currentTable: { State: < RummyGameState.EndGame } table }
         ? table.Game_id
         : null;
 
-    private bool IsEndScreenAtRest => EndGameController.Instance.HasShownAll && !IsOccupied && !Host.IsInBackground
+    private bool IsEndScreenAtRest => EndGameController.Instance.HasShownAll && !IsPlayerOccupied && !Host.IsInBackground
         && Popups.ActivePopupCount == 0 && !Popups.IsWaitingIndicationOn();
+
+    private static int? PlayerId => ModelManager.Instance.GetUser()?.GetID();
+
+    private static LobbyController Lobby => LobbyController.Instance;
+
+    private static RummyPopupManager Popups => RummyPopupManager.Instance;
+
+    protected override void OnCreated()
+    {
+        if (!Singles.First(this))
+            return;
+        Host.Scenes.Loaded += OnSceneLoaded;
+        AtEnd(() => Host.Scenes.Loaded -= OnSceneLoaded);
+    }
+
+    protected override void OnUpdate()
+    {
+        // What is still being fetched isn't on the screen either.
+        if (!Host.IsInBackground && !Popups.IsWaitingIndicationOn())
+            secondsShown += Host.Time.RealStep;
+        PayDebts();
+    }
 
     /// <summary>
     /// Opens what the answer to the player's own request has brought, such as a prize or a refusal. He sees it at once, or back in the lobby if he
@@ -63,7 +93,7 @@ public sealed partial class LobbyController
     public void ShowAnswer(Action show, PopupBase? askedFrom = null)
     {
         var isStillThere = askedFrom?.Match is { } match && match == RunningMatch;
-        if (IsOccupied && !isStillThere)
+        if (IsPlayerOccupied && !isStillThere)
             Owe(show, comesOnce: true);
         else
             show();
@@ -81,16 +111,18 @@ public sealed partial class LobbyController
         PayDebts();
     }
 
-    protected override void OnUpdate()
+    /// <summary>For the end of a visit, and for each login: another player may come.</summary>
+    public void ForgetDebts()
     {
-        // What is still being fetched isn't on the screen either.
-        if (!Host.IsInBackground && !Popups.IsWaitingIndicationOn())
-            secondsShown += Host.Time.RealStep;
-        PayDebts();
-        StayFresh();
+        debts.RemoveAll(debt => !debt.ComesOnce || debt.PlayerId != PlayerId);
+        secondsShown = null;
     }
 
-    private static int? PlayerId => ModelManager.Instance.GetUser()?.GetID();
+    private void OnSceneLoaded(Scene scene)
+    {
+        if (scene.Name != GameScenes.Lobby)
+            ForgetDebts();
+    }
 
     /// <summary>Shows the first debt that opens something, and the next one when that has gone.</summary>
     private void PayDebts()
@@ -100,13 +132,13 @@ public sealed partial class LobbyController
             if (secondsShown is { } seconds)
             {
                 // Whoever has closed it sooner has seen it too.
-                if (!IsAtRest && seconds < SecondsToBeSeen)
+                if (!IsLobbyAtRest && seconds < SecondsToBeSeen)
                     return;
                 debts.RemoveAt(0);
                 secondsShown = null;
                 continue;
             }
-            if (!IsAtRest)
+            if (!IsLobbyAtRest)
             {
                 if (!IsEndScreenAtRest || debts.Find(debt => debt.OpensAfterMatch) is not { } open)
                     return;
@@ -116,12 +148,5 @@ public sealed partial class LobbyController
             secondsShown = 0;
             next.Show();
         }
-    }
-
-    /// <summary>For the end of a visit, and for each login: another player may come.</summary>
-    private void ForgetDebts()
-    {
-        debts.RemoveAll(debt => !debt.ComesOnce || debt.PlayerId != PlayerId);
-        secondsShown = null;
     }
 }
