@@ -132,6 +132,25 @@ public sealed class PromisedPackTests : IDisposable
         Assert.Equal(shownBefore + 2, Albums.Basecontroller.albumModel!.numberOfPacks);
     }
 
+    [Theory]
+    [InlineData("kavrels")]
+    [InlineData("brisko")]
+    public void APackIsAnnouncedOnItsTurnAlsoAfterARestart(string brand)
+    {
+        var game = world.Join(SamplePlayer.Device, brand);
+        game.LogInWithAlbums();
+        SitDown(game, brand);
+        world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 } && game.MatchOnServer() is { Turns: 1, IsPlayersTurn: true }, gameSeconds: 60);
+        var turn = Albums.m_startGameDatas!.Min(pack => pack.turnNumber);
+        game.Dispose();
+
+        game = world.Launch(SamplePlayer.Device, brand);
+        world.RunUntil(() => GameController.Instance is { GameEnded: false, IsInReconnect: false, currentTable: not null }, gameSeconds: 60);
+        TableRobot.ForTable(null);
+        world.RunUntil(() => IsAnnouncing, gameSeconds: 600);
+        Assert.Equal(turn, game.MatchOnServer()!.Turns);
+    }
+
     [Fact]
     public void ATilesMarkNamesTheImprovedPackThatTheMatchBrings()
     {

@@ -13,21 +13,16 @@ public sealed class ReconnectCommand : RestoreTableCommand
 {
     private const int HasPassedAt = 21;
 
-    /// <summary>By both players in this round.</summary>
-    private const int TurnsPlayedAt = 23;
-
     public override void ProcessReconnectCommand(MMessage message)
     {
         var snapshot = new TableSnapshot(message);
         var hasPassed = message.GetInt(HasPassedAt) == 1;
-        var turnsPlayed = message.GetInt(TurnsPlayedAt);
         Restore(snapshot, RestoreGin, hasDrawn: () => snapshot.Hand.Count > Controller.RummyRules!.HandSize);
 
         void RestoreGin(RummyTable table)
         {
-            var isOwnTurn = table.CurrentPlayer == CLIENT_POS;
-            CheckHand(snapshot, isOwnTurn);
-            table.SetPlayerTurnNumber(turnsPlayed / 2 + (isOwnTurn ? turnsPlayed % 2 : 0));
+            CheckHand(snapshot, isOwnTurn: table.CurrentPlayer == CLIENT_POS);
+            RestoreTurnNumber(table, snapshot);
             AnimationView?.PassKnockView?.HasPlayerPassed = hasPassed;
             RestoreFeatures(table, snapshot);
         }

@@ -53,6 +53,10 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
             Controller.SetEndReconnection();
     }
 
+    /// <summary>The packs and bags of a match come on certain turns of the player.</summary>
+    private protected static void RestoreTurnNumber(RummyTable table, TableSnapshot snapshot) =>
+        table.SetPlayerTurnNumber((snapshot.TurnsPlayed + (table.CurrentPlayer == CLIENT_POS ? 1 : 0)) / 2);
+
     private static RummyTable FindOrBuildTable(TableSnapshot snapshot)
     {
         if (Store.GetTable() is { } known && known.Game_id == snapshot.GameId && !Controller.IsFullReconnect)

@@ -47,6 +47,7 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
             orders.Store();
             if (!Controller.IsFullReconnect)
                 return;
+            RestoreTurnNumber(table, snapshot);
             // After a restart nobody knows the player's points from before the match, and its end would count them all as won.
             StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
             StartRoundCommand.HandleMetaData(firstRound: false, isReconnect: true);

@@ -50,4 +50,7 @@ internal class TableSnapshot(MMessage message)
 
     /// <inheritdoc cref="StartData"/>
     public string RoundData { get; } = message.GetString(22);
+
+    /// <summary>By both players in this round.</summary>
+    public int TurnsPlayed { get; } = message.GetInt(23);
 }
