@@ -13,8 +13,8 @@ using sideGames;
 namespace rummy.controllers;
 
 /// <summary>
-/// Finds the right moment for popups and overlays that open because an answer has come: one after the other, and never in the middle of
-/// something else. What the player has asked for goes to <see cref="ShowAnswer"/>, everything else to <see cref="Owe"/>.
+/// Finds the right moment for popups and overlays that open by themselves: one after the other, and never in the middle of something else. What has
+/// just been answered to the player goes to <see cref="ShowAnswer"/>, and what can wait for a quiet lobby to <see cref="Owe"/>.
 /// </summary>
 public sealed class PopupTiming : Component
 {
