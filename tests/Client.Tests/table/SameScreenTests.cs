@@ -45,6 +45,22 @@ public sealed class SameScreenTests
         }
     }
 
+    /// <summary>The order of the hand and the rules of Oklahoma, which go by the opening card, belong to one round.</summary>
+    [Theory]
+    [InlineData("kavrels", false)]
+    [InlineData("kavrels", true)]
+    [InlineData("brisko", false)]
+    [InlineData("brisko", true)]
+    [InlineData("tessora", false)]
+    public void ARoundWhoseDealWasMissedLooksAsAfterARestart(string brand, bool isDealBegun)
+    {
+        using var match = new QuietMatch(brand, PreparedDeal.Named(brand == "kavrels" ? "passes" : "contract-51") with { OpenCard = "AS", DeckSize = 4 }, TestTables.Oklahoma);
+        match.MissNextDeal(isDealBegun);
+        var before = match.Look();
+        match.LeaveAndReturn(Absence.Restart);
+        Assert.Empty(before.DifferencesTo(match.Look()));
+    }
+
     /// <summary>The program of every brand leads back to the match.</summary>
     [Theory]
     [InlineData("kavrels", "passes", "tessora")]
@@ -70,7 +86,10 @@ public sealed class SameScreenTests
         private readonly string brand;
         private readonly WirePlayer opponent;
 
-        public QuietMatch(string brand, string deal)
+        public QuietMatch(string brand, string deal) : this(brand, PreparedDeal.Named(deal), TestTables.Endless) { }
+
+        /// <param name="ginTable">The other games have one each.</param>
+        public QuietMatch(string brand, PreparedDeal deal, TableOffer ginTable)
         {
             this.brand = brand;
             world.Backend.Get<Settings>().Set("TransitionSceneActive", false);
@@ -82,7 +101,7 @@ public sealed class SameScreenTests
             PopupManager.Instance.RemoveAllPopups();
             var offer = brand switch
             {
-                "kavrels" => TestTables.Endless,
+                "kavrels" => ginTable,
                 "brisko" => TestTables.Rummy51,
                 _ => TestTables.Tiles,
             };
@@ -144,6 +163,34 @@ public sealed class SameScreenTests
             if (PopupManager.Instance.IsPopupShown)
                 Game.Host.Click(Game.Host.Root.Middle);
             world.Run(1);
+        }
+
+        /// <summary>The deck is short, so the round ends while nobody moves.</summary>
+        /// <param name="isDealBegun">The player sees the next deal begin. Otherwise he is away from now on.</param>
+        public void MissNextDeal(bool isDealBegun)
+        {
+            if (isDealBegun)
+            {
+                world.RunUntil(() => Model is { State: RummyGameState.Deal } && Surface!.HandView.NumOfCardsInHand == 4, gameSeconds: 200);
+                LeaveAndReturn(Absence.Background);
+                return;
+            }
+            world.Faults.Add(Fault.Missing(Target.Connect));
+            world.Server.Game.CutAll();
+            world.RunUntil(() => Game.MatchOnServer() is { Round: 2 }, gameSeconds: 200);
+            world.Faults.Clear();
+            Game.Press("Reconnect");
+            world.RunUntil(() => Model!.GetRoundNumber() == 2);
+            world.Run(2);
+        }
+
+        /// <summary>Looks at the whole screen, and at Gin also at the table's rules.</summary>
+        public ScreenRecord Look()
+        {
+            if (brand == "kavrels")
+                Game.Press("GameRulesButton");
+            world.Run(1);
+            return ScreenRecord.Take(Game);
         }
 
         public void Dispose() => world.Dispose();

@@ -59,7 +59,9 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
 
     private static RummyTable FindOrBuildTable(TableSnapshot snapshot)
     {
-        if (Store.GetTable() is { } known && known.Game_id == snapshot.GameId && !Controller.IsFullReconnect)
+        // A table remembers what belongs to one round, such as the order of the hand. So whoever has missed a deal finds his table as after a restart.
+        if (!Controller.IsFullReconnect && Store.GetTable() is { State: > RummyGameState.Deal } known
+            && (known.Game_id, known.GetRoundNumber()) == (snapshot.GameId, snapshot.Round))
             return known;
         // The screen knows nothing of a new table, so all of it must be filled.
         Controller.WayBack!.IsFull = true;

@@ -100,7 +100,6 @@ public sealed partial class TableView
     private void RebuildPause(RummyTable table, bool refreshEverything)
     {
         TableContentsView.RefreshViews(refreshEverything);
-        HandView.CurrentHand = null;
         switch (table.State)
         {
             case RummyGameState.EndRound:

@@ -58,7 +58,6 @@ public sealed partial class TableView : Component
         PopupManager.Instance.HidePopup();
         ShowMatch(refreshEverything);
         HandView.TopSortingOrder();
-        HandView.CurrentHand = Table.GetPlayer(GameController.CLIENT)!.Hand;
     }
 
     /// <param name="withAnimation">The last round still lies on the table. In Gin the next deal starts when it has gone.</param>

@@ -246,7 +246,6 @@ public sealed class TessoraHandView : Rummy51HandView
         // A refresh may have come while the deal waited for the scene, and has then filled the rack or ended the round.
         if (NumOfCardsInHand > 0 || Game.currentTable?.State != RummyGameState.Deal)
             yield break;
-        rememberedLayout = null;
         GameController.SendExtendedFunnelEvent(GameController.FunnelStep.LoadingScene, internalStep: 4);
         dealer.Init(BaseHandSize, DealtTilesPerRow, FirstDealtColumn);
         dealer.DropTiles();

@@ -43,7 +43,7 @@ public abstract partial class BaseTableAnimationView
     {
         Rebind();
         ShuffleView?.Node.Active = true;
-        if (table.State is < RummyGameState.PlayerPass or > RummyGameState.OppoTurnDiscard)
+        if (Game.IsFullReconnect)
             HandView.OverrideCurrentHand(null);
         if (cards.Count < Game.GinRules?.HandSize)
         {
@@ -68,7 +68,6 @@ public abstract partial class BaseTableAnimationView
 
     public virtual void HandleEndRoundReconnect()
     {
-        HandView.OverrideCurrentHand(null);
         HandView.UnlockHand();
         CancelAllDragging();
         ResetCardInTransit();

@@ -126,7 +126,6 @@ public abstract partial class BaseTableAnimationView : TableFollower
                 StopActiveDragging(returnCardToPlace: false);
                 HandView.Enabled = false;
                 HandView.HideAllMeldIndications();
-                HandView.OverrideCurrentHand(null);
                 HandView.ResetCardsPositions();
                 TableView.Instance?.HideUIElements();
                 break;
