@@ -114,9 +114,8 @@ public sealed class PromisedPackTests : IDisposable
             world.RunUntil(() => IsAnnouncing, gameSeconds: 600);
             Assert.Equal(turn, GameController.Instance.GetPlayerTurnNumber());
             world.RunUntil(() => !IsAnnouncing);
-            // What has been announced stays so, and what is still to come isn't lost.
-            RummyGameServerManager.Instance.SimulateDisconnectEditor();
-            world.RunUntil(() => GameController.Instance.IsInReconnect);
+            // What has been announced stays so, and what is still to come isn't lost. The next pack may come on the very next turn, so the player is back before it.
+            GameController.Instance.ReconnectForRefresh(fullRefresh: false);
             world.RunUntil(() => !GameController.Instance.IsInReconnect, gameSeconds: 60);
             world.Run(1);
             Assert.False(IsAnnouncing);
@@ -133,20 +132,30 @@ public sealed class PromisedPackTests : IDisposable
     }
 
     [Theory]
-    [InlineData("kavrels")]
-    [InlineData("brisko")]
-    public void APackIsAnnouncedOnItsTurnAlsoAfterARestart(string brand)
+    [InlineData("kavrels", true)]
+    [InlineData("brisko", true)]
+    [InlineData("brisko", false)]
+    public void APackIsAnnouncedOnItsTurnAlsoAfterAnAbsence(string brand, bool isRestarted)
     {
         var game = world.Join(SamplePlayer.Device, brand);
         game.LogInWithAlbums();
         SitDown(game, brand);
         world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 } && game.MatchOnServer() is { Turns: 1, IsPlayersTurn: true }, gameSeconds: 60);
         var turn = Albums.m_startGameDatas!.Min(pack => pack.turnNumber);
-        game.Dispose();
 
-        game = world.Launch(SamplePlayer.Device, brand);
-        world.RunUntil(() => GameController.Instance is { GameEnded: false, IsInReconnect: false, currentTable: not null }, gameSeconds: 60);
-        TableRobot.ForTable(null);
+        if (isRestarted)
+        {
+            game.Dispose();
+            game = world.Launch(SamplePlayer.Device, brand);
+            world.RunUntil(() => GameController.Instance is { GameEnded: false, IsInReconnect: false, currentTable: not null }, gameSeconds: 60);
+            TableRobot.ForTable(null);
+        }
+        else
+        {
+            game.Host.SetMinimised(true);
+            world.RunUntil(() => game.MatchOnServer()!.Turns == 3, gameSeconds: 170);
+            game.Host.SetMinimised(false);
+        }
         world.RunUntil(() => IsAnnouncing, gameSeconds: 600);
         Assert.Equal(turn, game.MatchOnServer()!.Turns);
     }

@@ -57,8 +57,13 @@ public sealed class SameScreenTests
         using var match = new QuietMatch(brand, PreparedDeal.Named(brand == "kavrels" ? "passes" : "contract-51") with { OpenCard = "AS", DeckSize = 4 }, TestTables.Oklahoma);
         match.MissNextDeal(isDealBegun);
         var before = match.Look();
+        AssertTurnsAgree();
         match.LeaveAndReturn(Absence.Restart);
+        AssertTurnsAgree();
         Assert.Empty(before.DifferencesTo(match.Look()));
+
+        // On certain turns of the whole match, packs and bags are announced.
+        void AssertTurnsAgree() => Assert.Equal(match.Game.MatchOnServer()!.Turns, Controller.GetPlayerTurnNumber());
     }
 
     /// <summary>The program of every brand leads back to the match.</summary>

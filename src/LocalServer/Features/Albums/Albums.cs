@@ -97,7 +97,7 @@ public sealed partial class Albums : Feature
         state.Promised = [];
     }
 
-    /// <summary>Answers which packs the turns of the running match will bring. The client waits for them in this order.</summary>
+    /// <summary>Answers which packs the turns of the running match will bring. Those whose turn has passed are still for the end screen.</summary>
     public JsonObject DescribePromises(Visit visit, Request request)
     {
         if (Get<Tables>().Look(visit.Player.Id) is not { State: not MatchState.GameOver } match || !IsOpen(visit))
@@ -105,11 +105,7 @@ public sealed partial class Albums : Feature
         var album = Live(visit);
         var state = visit.Player.Of<State>();
         Promise(visit, state, match);
-        // A pack whose turn has passed is only for the end screen. Its own turn may come again, because a client that returns counts anew.
-        return Success(("pAd", new JsonArray([.. state.Promised
-            .Select(promised => promised.Turn > match.Turns ? promised : promised with { Turn = 0 })
-            .OrderBy(promised => promised.Turn == 0)
-            .Select(promised => Describe(promised, album.Id))])));
+        return Success(("pAd", new JsonArray([.. state.Promised.Select(promised => Describe(promised, album.Id))])));
     }
 
     private static void Promise(Visit visit, State state, MatchView match)

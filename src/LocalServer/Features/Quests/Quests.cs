@@ -102,7 +102,7 @@ public sealed partial class Quests : Feature
             PayPassedStages(visit, quest);
     }
 
-    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same, without those whose turn has passed.</summary>
+    /// <summary>Answers which bags the turns of a match will bring. After a reconnect they are the same.</summary>
     public JsonObject DescribePromises(Visit visit, Request request)
     {
         var state = visit.Player.Of<State>();
@@ -113,8 +113,7 @@ public sealed partial class Quests : Feature
         return Success(("qDADa", new JsonArray([.. state.Promised.Select(bag => new JsonObject
         {
             ["qId"] = quest.Id,
-            // A client that returns in a later round counts its turns anew.
-            ["tNm"] = bag.Turn > match.Turns ? bag.Turn : 0,
+            ["tNm"] = bag.Turn,
             ["bId"] = bag.Rank,
             ["bCt"] = bag.Count,
             ["dPs"] = bag.Points,

@@ -16,9 +16,6 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
 {
     private string? m_currentCollectiblesGame;
 
-    /// <summary>The place of the next promise that has not been announced.</summary>
-    private int m_packNumber;
-
     public static new RummyCollectiblesController Instance => Singles.Get<RummyCollectiblesController>();
 
     public override void ShowCollectiblesFlow() => PopupTiming.Instance.Owe(base.ShowCollectiblesFlow);
@@ -45,7 +42,6 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
             return;
         GameController.Instance.OnTurnPassed += HandleUserStart;
         m_startGameDatas ??= [];
-        m_packNumber = 0;
         m_startGameDatas.Add(data);
         var store = ModelManager.Instance;
         if (store.LastGameID == m_currentCollectiblesGame)
@@ -61,8 +57,8 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
         m_startGameDatas?.Clear();
     }
 
-    /// <returns>The turn of the next promise that has not been announced; -1 if there is none.</returns>
-    public int GetCurrentTurnNumber() => m_startGameDatas?.ElementAtOrDefault(m_packNumber)?.turnNumber ?? -1;
+    /// <returns>The next turn that brings a pack, or the present one; -1 if no pack is to come.</returns>
+    public int GetCurrentTurnNumber() => m_startGameDatas?.Find(pack => pack.turnNumber >= GameController.Instance.GetPlayerTurnNumber())?.turnNumber ?? -1;
 
     /// <summary>True once any match has been asked for its packs.</summary>
     public bool EligiblaeForPack() => m_startGameDatas != null;
@@ -86,9 +82,8 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
 
     private void HandleUserStart(int turnNumber)
     {
-        if (GetCurrentTurnNumber() != turnNumber)
-            return;
-        Run(Announce(m_startGameDatas![m_packNumber++]));
+        if (m_startGameDatas?.Find(pack => pack.turnNumber == turnNumber) is { } pack)
+            Run(Announce(pack));
     }
 
     /// <summary>A quest's bag that comes on the same turn is shown first.</summary>

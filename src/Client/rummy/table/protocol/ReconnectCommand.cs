@@ -22,7 +22,6 @@ public sealed class ReconnectCommand : RestoreTableCommand
         void RestoreGin(RummyTable table)
         {
             CheckHand(snapshot, isOwnTurn: table.CurrentPlayer == CLIENT_POS);
-            RestoreTurnNumber(table, snapshot);
             AnimationView?.PassKnockView?.HasPlayerPassed = hasPassed;
             RestoreFeatures(table, snapshot);
         }
@@ -47,8 +46,6 @@ public sealed class ReconnectCommand : RestoreTableCommand
             IMSController.Instance.ParseIMSData(messages, fireChangeEvent: true);
         }
         OppoHandCardsInfo.ShowIfWanted();
-        StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
-        StartRoundCommand.HandleMetaData(firstRound: snapshot.Round == 0, isReconnect: true);
         Controller.CachedBotData ??= MultiPlayerUtils.ReGenerateBotDataFromExisting([table.GetUser(GameController.OPPONENT)!]);
     }
 }

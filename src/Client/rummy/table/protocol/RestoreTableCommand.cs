@@ -36,6 +36,7 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         MultiPlayerUtils.RestorePresence(table, snapshot.Players);
         RestoreStakes(table, snapshot);
         restoreGame(table);
+        RestoreRewards(table, snapshot);
         PurchaseController.Instance.UpdatePurchaser(Store.GetCashier());
         EndGameController.Instance.InitAnswerContainer(RummyTable.GIN_NUM_OF_PLAYERS);
         var isOver = snapshot.State == GameState.GameOver;
@@ -52,10 +53,6 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         if (!isOver || !Controller.IsFullReconnect)
             Controller.SetEndReconnection();
     }
-
-    /// <summary>The packs and bags of a match come on certain turns of the player.</summary>
-    private protected static void RestoreTurnNumber(RummyTable table, TableSnapshot snapshot) =>
-        table.SetPlayerTurnNumber((snapshot.TurnsPlayed + (table.CurrentPlayer == CLIENT_POS ? 1 : 0)) / 2);
 
     private static RummyTable FindOrBuildTable(TableSnapshot snapshot)
     {
@@ -115,6 +112,15 @@ public abstract class RestoreTableCommand : BaseReconnectCommand
         }
         if (match.IsKavrelsMatch && snapshot.Round > 1 && round.Has("qPy"))
             table.QuitPenalty = round.Int("qPy");
+    }
+
+    private static void RestoreRewards(RummyTable table, TableSnapshot snapshot)
+    {
+        // The packs and bags of a match come on certain turns of the player.
+        table.SetPlayerTurnNumber((snapshot.TurnsPlayed + (table.CurrentPlayer == CLIENT_POS ? 1 : 0)) / 2);
+        // After a restart nobody knows the player's points from before the match, and its end would count them all as won.
+        StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
+        StartRoundCommand.HandleMetaData(firstRound: snapshot.Round == 0, isReconnect: true);
     }
 
     private static RummyGameState StateOf(TableSnapshot snapshot, bool isOwnTurn, bool hasDrawn) => snapshot.State switch

@@ -45,12 +45,6 @@ public sealed class Rummy51ReconnectCommand : RestoreTableCommand
             table.DiscardPile = FilledUp(snapshot.Pile, Controller.RummyRules!.InitialDeckSize - snapshot.DeckCount);
             Controller.UpdateOppoHandCardsCount(handSizes[table.LocalToServerPos(GameController.OPPONENT)]);
             orders.Store();
-            if (!Controller.IsFullReconnect)
-                return;
-            RestoreTurnNumber(table, snapshot);
-            // After a restart nobody knows the player's points from before the match, and its end would count them all as won.
-            StartRoundCommand.StartContest(snapshot.StartData, animateRanking: false);
-            StartRoundCommand.HandleMetaData(firstRound: false, isReconnect: true);
         }
 
         void ShowContract(RummyTable table)

@@ -51,6 +51,6 @@ internal class TableSnapshot(MMessage message)
     /// <inheritdoc cref="StartData"/>
     public string RoundData { get; } = message.GetString(22);
 
-    /// <summary>By both players in this round.</summary>
+    /// <summary>By both players in this match. Half of them were the player's.</summary>
     public int TurnsPlayed { get; } = message.GetInt(23);
 }

@@ -24,7 +24,6 @@ internal abstract class Round
 
     public int Dealer;
     public int Turn;
-    public int TurnsPlayed;
     public MatchState State;
 
     /// <summary>True if the player on turn has drawn or picked up, and has yet to discard.</summary>
@@ -59,7 +58,8 @@ internal abstract class Round
         0, match.Id, match.Players, Hands[seat], cardsAfterDraw ?? (object)"", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
         (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, PileText, playerState, match.Scores, TopCardFor(seat),
         match.Seats[seat].MatchNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
-        match.StartData(seat), hasPassed, match.RoundData(seat), TurnsPlayed,
+        // The last value stands for the turns of both players in the match: the client takes half of them for its player's own.
+        match.StartData(seat), hasPassed, match.RoundData(seat), 2 * match.Seats[seat].Turns,
     ];
 
     protected bool DrawsNext(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn;
@@ -84,9 +84,5 @@ internal abstract class Round
             EndTurn();
     }
 
-    protected void EndTurn()
-    {
-        Turn = Seat.Other(Turn);
-        TurnsPlayed++;
-    }
+    protected void EndTurn() => Turn = Seat.Other(Turn);
 }
