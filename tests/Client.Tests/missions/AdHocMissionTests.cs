@@ -261,12 +261,8 @@ public sealed class AdHocMissionTests : MissionRun
     {
         Play(GreatWin);
         Game.GiveSample("");
-        var place = Game.Host.Templates.Find("QuietBannerView").Open<IMSBannerView_v2>(Game.Host.Root);
-        place.Location = "E2";
-        World.RunUntil(() => place.Node.GetBelow<AdHocMissionEndGameBannerView>() != null);
-        World.Step();
-        var view = place.Node.GetBelow<AdHocMissionEndGameBannerView>()!;
-        Assert.Equal("1/3 0/2", Shown());
+        var place = OpenEndBanner();
+        Assert.Equal("1/3 0/2", Shown(place));
 
         // The mission that the banner has bound is replaced before the replay begins.
         Game.SetProgress(MissionKind.PlayOnly, order: 1);
@@ -277,13 +273,27 @@ public sealed class AdHocMissionTests : MissionRun
             heard.AddRange(Game.Host.Sound.Sounds.Select(sound => sound.Clip.Name).Where(name => name.StartsWith("cues/", StringComparison.Ordinal)).Except(heard));
             return place.Node.X > 400;
         });
-        Assert.Equal("1/3 2/2", Shown());
+        Assert.Equal("1/3 2/2", Shown(place));
         Assert.Equal(["cues/mission-moves-on", "cues/mission-done", "cues/stamp"], heard);
         World.Run(1);
-        Assert.Equal(("2/3 0/2", 0), (Shown(), place.Node.X));
+        Assert.Equal(("2/3 0/2", 0), (Shown(place), place.Node.X));
         Assert.EndsWith(":1}", Viewed);
+    }
 
-        string Shown() => $"{view.stagesProgress.Content} {view.progressBarText.Content}";
+    [Fact]
+    public void AfterAnEndScreenThatWasLeftDuringTheSlideTheNextOneShowsTheNextStage()
+    {
+        Game.GiveSample("");
+        Game.SetProgress(MissionKind.PlayOnly, order: 1);
+        var left = OpenEndBanner();
+        Controller.RaiseShowAdHocBanner();
+        World.RunUntil(() => left.Node.X > 400);
+        left.Node.Destroy();
+
+        var next = OpenEndBanner();
+        Controller.RaiseShowAdHocBanner();
+        World.RunUntil(() => Shown(next) == "2/3 0/2");
+        Assert.EndsWith(":1}", Viewed);
     }
 
     [Fact]
@@ -304,5 +314,20 @@ public sealed class AdHocMissionTests : MissionRun
         World.Run(2);
         Assert.Equal((false, true, false), (challenge.IsAlive(), view.MissionExpired!.IsActive, view.ChallengesContainer!.Active));
         Assert.Equal(MissionController.MissionStatus.Expired, SampleMissions.Held(MissionKind.PlayOnly).Status);
+    }
+
+    private static string Shown(IMSBannerView_v2 banner)
+    {
+        var view = banner.Node.GetBelow<AdHocMissionEndGameBannerView>()!;
+        return $"{view.stagesProgress.Content} {view.progressBarText.Content}";
+    }
+
+    private IMSBannerView_v2 OpenEndBanner()
+    {
+        var banner = Game.Host.Templates.Find("QuietBannerView").Open<IMSBannerView_v2>(Game.Host.Root);
+        banner.Location = "E2";
+        World.RunUntil(() => banner.Node.GetBelow<AdHocMissionEndGameBannerView>() != null);
+        World.Step();
+        return banner;
     }
 }

@@ -38,22 +38,31 @@ public sealed class AdHocMissionEndGameBannerController() : AdHocMissionBinding(
         view.MissionExpired();
     }
 
-    /// <summary>Slides to the next stage, but only once for each index in a run of the program.</summary>
+    /// <summary>Shows the next stage. The banner slides out and in for that, but only once for each index in a run of the program.</summary>
     public void ChallengeCompleteAnimationDone()
     {
         var missions = MissionController.Instance;
         var challenge = lastViewed.GetActiveChallenge()!;
         var index = challenge.Order - 1;
         LoggerController.Write($"Num Challneges: {Mission.GetNumChallenges()}challenge Index: {index}Challenge Status: {challenge.Status}");
-        if (index >= Mission.GetNumChallenges() || index == missions.m_lastShownAdHocChallengeIndex || challenge.Status == ChallengeStatus.Completed)
+        if (index >= Mission.GetNumChallenges() || challenge.Status == ChallengeStatus.Completed)
             return;
+        if (index == missions.m_lastShownAdHocChallengeIndex)
+        {
+            view.ResetBannerView();
+            Save();
+            return;
+        }
         missions.m_lastShownAdHocChallengeIndex = index;
         view.PlayBannerInOut(playOut: true, () =>
         {
             view.ResetBannerView();
             view.SetMissionView(Mission);
-            view.PlayBannerInOut(playOut: false, () => SetLastViewedAdHocMission(lastViewed, shouldInvokeLastViewedMissionChanged: true));
+            view.PlayBannerInOut(playOut: false, Save);
         });
+
+        // Every view of the mission, this one too, then shows it as it is.
+        void Save() => SetLastViewedAdHocMission(lastViewed, shouldInvokeLastViewedMissionChanged: true);
     }
 
     public void PrintBannerInfo()
