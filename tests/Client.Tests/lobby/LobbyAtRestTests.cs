@@ -9,6 +9,7 @@ using cardGames.views.popups;
 using common;
 using common.ims;
 using Engine;
+using Gallery.decks;
 using Gallery.topicals;
 using LocalServer;
 using rummy;
@@ -268,6 +269,22 @@ public sealed class LobbyAtRestTests : IDisposable
                 seen.Add(Popup.GetType());
             return ClosePopups() && seen.IsSupersetOf([typeof(GeneralBonusPopup), typeof(NewDeckOpeningPopup)]);
         });
+    }
+
+    /// <summary>The player is led to the match by itself, as when an opponent agrees to a rematch late.</summary>
+    [Fact]
+    public void ADeckWhosePicturesComeDuringAMatchIsUnwrappedAfterIt()
+    {
+        EnterLobby();
+        world.Faults.Add(Fault.Delay(Target.Content("Decks/seaside.bundle"), 10, times: 1));
+        DeckController.Instance.NewDeckAwarded(DeckPopupScene.ModelOf(DeckDesign.Seaside));
+        SitDown();
+        world.RunUntil(() => IsAtTable, 10);
+        world.Run(10);
+        Assert.Null(Popup);
+
+        ReturnToLobby();
+        world.RunUntil(() => Popup is NewDeckOpeningPopup || !ClosePopups());
     }
 
     /// <summary>The profile leads to the decks, also in the middle of a match.</summary>

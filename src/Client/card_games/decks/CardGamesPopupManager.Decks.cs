@@ -7,6 +7,8 @@ namespace cardGames;
 
 public abstract partial class CardGamesPopupManager
 {
+    private Routine? newDeckLoad;
+
     public abstract void ShowInitialCardDecksPopup(AddMode addMode);
 
     public virtual CardDeckSelectionPopup? ShowCardDeckSelectionPopup(AddMode addMode, CardDeckModel? newDeck)
@@ -21,8 +23,8 @@ public abstract partial class CardGamesPopupManager
     {
         ShowWaitingIndication(this, true);
         var assets = RemoteAssetManager.instance;
-        Run(assets.LoadAssetBundle(assets.CdnBase, deckModel.BundleAddress, DeckController.BundleVersion, (bundle, _) => OpenDeck(deckModel, bundle, addMode),
-            onAssetLoadStopped: () => ShowWaitingIndication(this, false)));
+        newDeckLoad = Run(assets.LoadAssetBundle(assets.CdnBase, deckModel.BundleAddress, DeckController.BundleVersion,
+            (bundle, _) => OpenDeck(deckModel, bundle, addMode), onAssetLoadStopped: () => ShowWaitingIndication(this, false)));
         DeckController.Instance.RequestOwnedDecks();
     }
 

@@ -169,8 +169,9 @@ public abstract partial class CardGamesPopupManager : PopupManager
     public void EndScene()
     {
         HideQuestionOverPopups();
-        // An album that is still on its way would open in the next scene.
+        // What is still on its way would open in the next scene. A new deck stays owed to the player, and is loaded again when he is free.
         Node.Get<AlbumLoad>()?.DestroyNow();
+        newDeckLoad?.Stop();
         EndWaits();
         // The change of scene has covered what ends with it, so nobody sees that close.
         hasSoundedOpen &= GetOpenPopup is { OutlastsScene: true };
