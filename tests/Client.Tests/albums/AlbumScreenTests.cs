@@ -352,6 +352,29 @@ public sealed class AlbumScreenTests : AlbumRun
     }
 
     [Fact]
+    public void AnAlbumOfTheArchiveThatCouldNotBeLoadedCanBePressedAgain()
+    {
+        // Its screen is there already, so the message lies over the archive and leads back to it.
+        Game.OpenAlbum();
+        Game.Host.Bundles.Forget("1/android_album1.bundle");
+        World.Faults.Add(Fault.Missing(Target.Content("*android_album1.bundle"), times: 1));
+        CardGamesPopupManager.Instance.ShowAlbumsArchive();
+        World.Run(2);
+        Press();
+        Game.Press("OK");
+        World.Run(1);
+        Press();
+        Assert.IsType<CollectiblesPopup>(PopupManager.Instance.GetOpenPopup);
+        Assert.NotEmpty(Game.Host.TakeErrors());
+
+        void Press()
+        {
+            Game.Host.Click(PopupManager.Instance.GetOpenPopup!.Node.GetBelow<AlbumsArchiveItem>()!.Node);
+            World.Run(2);
+        }
+    }
+
+    [Fact]
     public void TheBackKeyLeavesAPageBeforeTheAlbum()
     {
         Game.OpenAlbum();

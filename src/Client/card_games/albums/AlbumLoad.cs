@@ -203,6 +203,7 @@ internal sealed class AlbumLoad : Component
         if (!this.IsAlive())
             return;
         Albums.m_albumLoadCanceled = false;
+        Albums.ArchiveSelectionIdempotence = false;
         DestroyNow();
     }
 }

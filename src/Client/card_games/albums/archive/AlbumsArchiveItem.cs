@@ -29,7 +29,7 @@ public sealed class AlbumsArchiveItem : Component
         m_cover.Show(album);
     }
 
-    /// <summary>Only the first tap counts, until there is a new list.</summary>
+    /// <summary>Only the first tap counts, until its album has failed to load or there is a new list.</summary>
     public void Button_SelectAlbum()
     {
         Albums.m_albumLoadCanceled = false;
