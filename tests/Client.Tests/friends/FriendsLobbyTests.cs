@@ -143,10 +143,13 @@ public sealed class FriendsLobbyTests : IDisposable
         game.Press("Send");
         world.Run(3);
         Assert.Equal((47, ""), (Friends.AppFriends.Count, popup.m_app_friends_object.GetBelow<FBListFilterView>()!.m_filter_object.Text));
+        // A start asks for the friends before it knows the player. Their list comes after his login, but before his flags, for which whoever has played waits.
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.EndMatch(new(MatchOutcome.Lost, "G", BuyIn: 0)));
         game.Dispose();
+        world.Faults.Add(Fault.Delay(Target.Web(SocialGraph.Path + "/me/friends*"), seconds: 2, times: 1));
+        world.Faults.Add(Fault.Delay(Target.Command("clientcache/getAll"), seconds: 4, times: 1));
         world.Launch().RunToLobby();
-        world.RunUntil(() => Friends.AppFriends.Count > 0);
-        Assert.Equal(47, Friends.AppFriends.Count);
+        world.RunUntil(() => Friends.AppFriends.Count == 47);
         world.Skip(TimeSpan.FromHours(25));
         SocialController.Instance.RequestFacebookSocialData();
         world.RunUntil(() => Friends.AppFriends.Count == 50);

@@ -192,8 +192,6 @@ public sealed partial class SocialController : CommonSocialController
     {
         var free = friends.FindAll(friend => CanSendGift(friend.user_id!));
         free.ForEach(friend => friend.selected = Model.AppFriends.Exists(known => known.selected && known.user_id == friend.user_id));
-        // Entries that are over have been dropped.
-        HandleSaveSendGiftsJson();
         Model.AwaitsAppFriends = false;
         Model.AppFriends = free;
         Social_popup?.BuildUserAppFriendstList("");
