@@ -60,7 +60,8 @@ public sealed class DispatchTests : MessageRun
             (""" "acn":{"id":19} """, "RummyPlayerProfilePopup now"), (""" "acn":{"id":4},"chn":["child"] """, "IMSPOPopup now"),
             (""" "acn":{"id":42},"cBn":"N" """, "nothing"), (""" "acn":{"id":42},"cBn":"X" """, "closes"), (""" "acn":{"id":8} """, "nothing"),
             (""" "acn":{"id":4},"chn":["unknown"] """, "nothing"), (""" "acn":{"id":4} """, "nothing"), (""" "acn":{"id":2} """, "nothing"),
-            (""" "acn":{"id":6} """, "nothing"), (""" "acn":{"id":17} """, "nothing"), (""" "acn":{"id":39} """, "nothing"), (""" "acn":{"id":47} """, "nothing"),
+            (""" "acn":{"id":6} """, "nothing"), (""" "acn":{"id":17} """, "nothing"), (""" "acn":{"id":18} """, "nothing"), (""" "acn":{"id":39} """, "nothing"),
+            (""" "acn":{"id":47} """, "nothing"),
         ];
         Assert.Equal(cases, cases.Select(entry => (entry.Members, Outcome(() => Ims.ExecuteAction(Send("z", entry.Members))))));
         Assert.Equal("z", Ims.FindIZoneById("child")!.OriginMetadata);

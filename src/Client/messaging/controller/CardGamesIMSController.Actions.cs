@@ -150,7 +150,7 @@ public abstract partial class CardGamesIMSController
     /// <summary>A gift's button rests until the answer, which is shown once.</summary>
     private void ClaimBonus(IMSInteractionZone zone)
     {
-        if (!giftsUnderWay.Add(zone.Id))
+        if (ValueOf(zone, 0) == null || !giftsUnderWay.Add(zone.Id))
             return;
         var askedFrom = Popups.GetOpenPopup;
         var sceneBefore = Host.Scenes.Active;
