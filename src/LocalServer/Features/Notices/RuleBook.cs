@@ -6,18 +6,16 @@ namespace LocalServer;
 /// <summary>The rules of a game as a web page: those of the book that the game shows, and some for which it has no room.</summary>
 internal static class RuleBook
 {
-    private static readonly string[] MoreRules =
-    [
-        "In Gin, both may pass the first open card.",
-        "A run of three takes one joker.",
-        "When your time is up, the game plays for you; once a time reserve is used up, you lose.",
-    ];
-
     public static string Html(Brand brand)
     {
         var pages = ((string[])[$"HowToPlay{brand}Popup.xml", "RuleBook.xml"]).SelectMany(PagesOf);
-        return string.Join('\n', [.. pages, Section("Also good to know", string.Join(' ', MoreRules))]);
+        return string.Join('\n', [.. pages, Section("Also good to know", MoreRules(brand))]);
     }
+
+    private static string MoreRules(Brand brand) => string.Join(' ',
+        brand == Brand.Kavrels ? "Both may pass the first open card. At tables with jokers, a run of three takes one." : "A run of three takes one joker.",
+        "When your time is up, the game plays for you" + (brand == Brand.Tessora ? "; once a time reserve is used up, you lose." : "."),
+        "For a mission, a win at 3x counts as three kavrels, and one without a multiplier as one.");
 
     private static IEnumerable<string> PagesOf(string template)
     {
