@@ -127,7 +127,7 @@ internal sealed class QuestRuns
         if (waiting.Length > 1)
         {
             WaitFor<QuestBoostRewardSummaryPopup>();
-            game.Press("Tap to continue");
+            game.Press("Click to continue");
         }
         WaitFor<QuestRewardPopup>().ClaimButtonClicked();
         game.World.RunUntil(() => Controller.FindQuest(quest.QuestId) == null);
