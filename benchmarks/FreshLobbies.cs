@@ -28,6 +28,9 @@ internal static partial class FreshLobbies
     /// <summary>The buttons whose screens are compared too. Contests and friends move on by themselves, and the mini-game is loaded anew.</summary>
     private static readonly string[] screens = ["Missions", "Quests", "Album", "Challenge", "SlotOfGameRoom", "AvatarButton", "Piggy", "DefaultStore"];
 
+    /// <summary>The buttons that take a prize. Escape doesn't close what offers it.</summary>
+    private static readonly string[] waysToPrizes = ["Collect", "ClaimChallengeButton", "ClickToOpen", "ClickToContinue"];
+
     private static readonly TimeSpan timeOfPlay = TimeSpan.FromMinutes(15);
 
     public static void Print(int rounds, int seed)
@@ -77,7 +80,9 @@ internal static partial class FreshLobbies
         return seen;
     }
 
-    private static void ComeToRest(TestGame game, int secondsOfCalm, bool collects)
+    /// <summary>Lets the lobby open what it owes the player, and closes it, until nothing more comes.</summary>
+    /// <param name="collects">Takes the prizes too. Some come back until they are taken.</param>
+    public static void ComeToRest(TestGame game, int secondsOfCalm, bool collects)
     {
         for (int calm = 0, left = MostSeconds; calm < secondsOfCalm; left--)
         {
@@ -120,8 +125,8 @@ internal static partial class FreshLobbies
 
     private static void Close(TestGame game, bool collects)
     {
-        if (collects && game.Host.FindButton("Collect") is { } collect)
-            game.Host.Click(collect.Node);
+        if (collects && waysToPrizes.Select(game.Host.FindButton).FirstOrDefault(button => button != null) is { } way)
+            game.Host.Click(way.Node);
         // The back key doesn't close a hint that points at something.
         else if (game.Do(() => OverlaysManager.Instance.IsFirstTimeOverlaySeen) && game.Host.FindButton("OK") is { } ok)
             game.Host.Click(ok.Node);

@@ -34,15 +34,18 @@ internal static class MatchRewards
         for (var match = 1; match <= Matches; match++)
         {
             var offer = offers[match % offers.Length];
+            FreshLobbies.ComeToRest(game, secondsOfCalm: 1, collects: true);
             var before = world.Backend.Visit(playerId, visit => (Coins: visit.Player.Coins = Math.Max(visit.Player.Coins, 20_000), visit.Player.Level));
             var prizesBefore = PrizesBeside(world, playerId);
-            PopupManager.Instance.RemoveAllPopups();
             // Without vouchers the balance shows every buy-in. Missions bring new ones.
             world.Backend.Visit(playerId, visit => visit.Player.Belongings.Vouchers.Clear());
             CardGamesVoucherController.Instance.NewVouchersReceived([], clearFirst: true);
             var robot = GinRobot.SitDown(game, game.FetchTable(offer));
             longestFrames.Add(PlayToTheButtons(world, skipAfter: match % 3 == 0 ? 10 * random.NextDouble() : double.PositiveInfinity));
             world.Run(2);
+            // The coins of a quest's stage fly last.
+            var user = ModelManager.Instance.GetUser()!;
+            world.RunUntil(() => user.ShownCoins == user.GetCoins());
 
             var after = world.Backend.Visit(playerId, visit => (visit.Player.Coins, visit.Player.Level));
             var gain = after.Coins - before.Coins - (after.Level > before.Level ? Levels.Bonus(after.Level) : 0)
@@ -52,7 +55,6 @@ internal static class MatchRewards
             robot.Node.DestroyNow();
             Screen!.EndGameUserControls.ReturnToLobby();
             world.RunUntil(() => AsyncSceneLoader.Instance is { CurrentScene: BaseAsyncSceneLoader.ActiveScene.Lobby, IsLoading: false });
-            world.Run(1);
             if (match % MatchesPerReport == 0)
                 Console.WriteLine($"{match} matches ({wins} won) agree with the server. Longest frame from the result to the buttons, without drawing: "
                     + $"{longestFrames[0]:0} ms in the first match, then {longestFrames.Skip(1).Max():0} ms, median {longestFrames.Order().ElementAt(match / 2):0} ms.");
