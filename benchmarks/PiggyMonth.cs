@@ -57,7 +57,7 @@ internal static class PiggyMonth
 
     private static void Play(TestGame game, TableOffer table)
     {
-        PopupManager.Instance.RemoveAllPopups();
+        FreshLobbies.ComeToRest(game, secondsOfCalm: 1, collects: true);
         var robot = GinRobot.SitDown(game, game.FetchTable(table));
         for (var seconds = 0.0; Screen?.EndGameUserControls.Node.Active != true; seconds += FastStep)
         {
@@ -79,20 +79,21 @@ internal static class PiggyMonth
     {
         long Balance() => game.World.Backend.Visit(playerId, visit => visit.Player.Coins);
 
-        game.World.Run(1);
-        PopupManager.Instance.RemoveAllPopups();
-        OverlaysManager.Instance.HideAllOverlays();
+        FreshLobbies.ComeToRest(game, secondsOfCalm: 1, collects: true);
         game.Press("Piggy");
         var popup = (PiggyPopup)PopupManager.Instance.GetOpenPopup!;
         var isBoosted = popup.lightBoardBoost.Active;
         var shown = (isBoosted ? popup.m_goodsBoost : popup.m_goodsActive).GoodsList!;
         var before = Balance();
+        var paidByMissions = MatchRewards.PaidByMissions(game.World, playerId);
         game.Press("BreakButton");
         game.Press("Pay");
         game.World.RunUntil(() => popup.closeButton.Active);
         var credited = popup.m_goodsPurchase.GoodsList!;
         var box = CardGamesPopupManager.Instance.Lobby_coins_balance!.Amount;
-        if (Balance() - before != shown.CoinsValue || credited.CountOfGoods != shown.CountOfGoods || box != Balance())
+        // A mission that counts purchases pays at once too, but shows its prize only afterwards.
+        var mission = MatchRewards.PaidByMissions(game.World, playerId) - paidByMissions;
+        if (Balance() - before != shown.CoinsValue + mission || credited.CountOfGoods != shown.CountOfGoods || box != Balance() - mission)
             throw new InvalidOperationException($"The popup showed {shown.CoinsValue} coins; the balance went from {before} to {Balance()}, the box to {box}.");
         game.Press("CloseButton");
         return $"{shown.CoinsValue} coins and {shown.CountOfGoods} goods shown and credited{(isBoosted ? ", boosted" : "")}";
