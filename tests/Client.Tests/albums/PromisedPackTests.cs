@@ -103,7 +103,7 @@ public sealed class PromisedPackTests : IDisposable
         game.LogInWithAlbums();
         var before = PacksOnServer;
         var shownBefore = Albums.Basecontroller.albumModel!.numberOfPacks;
-        SitDown(game, brand);
+        var robot = SitDown(game, brand);
         world.RunUntil(() => Albums.m_startGameDatas is { Count: > 0 }, gameSeconds: 60);
         var turns = Albums.m_startGameDatas!.ConvertAll(pack => pack.turnNumber);
         Assert.Equal(2, turns.Distinct().Count());
@@ -113,12 +113,16 @@ public sealed class PromisedPackTests : IDisposable
         {
             world.RunUntil(() => IsAnnouncing, gameSeconds: 600);
             Assert.Equal(turn, GameController.Instance.GetPlayerTurnNumber());
+            // The next pack may come on the very next turn, which must not begin while the player is away.
+            robot.Enabled = false;
             world.RunUntil(() => !IsAnnouncing);
-            // What has been announced stays so, and what is still to come isn't lost. The next pack may come on the very next turn, so the player is back before it.
-            GameController.Instance.ReconnectForRefresh(fullRefresh: false);
+            // What has been announced stays so, and what is still to come isn't lost.
+            RummyGameServerManager.Instance.SimulateDisconnectEditor();
+            world.RunUntil(() => GameController.Instance.IsInReconnect);
             world.RunUntil(() => !GameController.Instance.IsInReconnect, gameSeconds: 60);
             world.Run(1);
             Assert.False(IsAnnouncing);
+            robot.Enabled = true;
         }
         Assert.Equal(before, PacksOnServer);
 
@@ -293,15 +297,15 @@ public sealed class PromisedPackTests : IDisposable
         }
     }
 
-    private static void SitDown(TestGame game, string brand)
+    private static TableRobot SitDown(TestGame game, string brand)
     {
         var offer = game.FetchTable(TableOf(brand));
-        switch (Enum.Parse<Brand>(brand, ignoreCase: true).Game())
+        return Enum.Parse<Brand>(brand, ignoreCase: true).Game() switch
         {
-            case "G": GinRobot.SitDown(game, offer); break;
-            case "C": ContractRobot.SitDown(game, offer); break;
-            default: TileRobot.SitDown(game, offer); break;
-        }
+            "G" => GinRobot.SitDown(game, offer),
+            "C" => ContractRobot.SitDown(game, offer),
+            _ => TileRobot.SitDown(game, offer),
+        };
     }
 
     private static TableOffer TableOf(string brand) =>

@@ -215,9 +215,9 @@ public sealed class MatchTests : IDisposable
     [Theory]
     [InlineData("passes", "", "state=1 turn=N left=25 deck=31 pile=0S scores={0,0} top=NC passed=0 turns=0", 10)]
     [InlineData("refused-move", "{0} wait", "state=2 turn=N left=25 deck=31 pile=0S scores={0,0} top=8H passed=1 turns=2", 10)]
-    [InlineData("pickup-discard", "wait", "state=2 turn=N left=25 deck=31 pile=0S scores={0,0} top=8H passed=0 turns=2", 10)]
+    [InlineData("pickup-discard", "wait", "state=2 turn=N left=25 deck=31 pile=0S scores={0,0} top=8H passed=0 turns=1", 10)]
     [InlineData("knock", "{2}", "state=2 turn=N left=25 deck=31 pile=NC scores={0,0} top=NC passed=0 turns=0", 11)]
-    [InlineData("refused-move", "{0} wait {8}", "state=2 turn=W left=25 deck=30 pile=0S8H scores={0,0} top=NC passed=0 turns=2", 10)]
+    [InlineData("refused-move", "{0} wait {8}", "state=2 turn=W left=25 deck=30 pile=0S8H scores={0,0} top=NC passed=0 turns=3", 10)]
     [InlineData("knock", Knock, "state=3 turn=N left=13 deck=31 pile=KD scores={0,36} top=NC passed=0 turns=0", 10)]
     public void AfterARestartTheMatchIsWhereItWasLeft(string deal, string moves, string expected, int cards)
     {

@@ -18,6 +18,9 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
 
     public static new RummyCollectiblesController Instance => Singles.Get<RummyCollectiblesController>();
 
+    /// <summary>The pack of the player's present turn, or else the next one.</summary>
+    private StartGameData? NextPack => m_startGameDatas?.Find(pack => pack.turnNumber >= GameController.Instance.GetPlayerTurnNumber());
+
     public override void ShowCollectiblesFlow() => PopupTiming.Instance.Owe(base.ShowCollectiblesFlow);
 
     /// <summary>Replaces the promises by those of an answer. After a failure they stay as they are.</summary>
@@ -58,7 +61,7 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
     }
 
     /// <returns>The next turn that brings a pack, or the present one; -1 if no pack is to come.</returns>
-    public int GetCurrentTurnNumber() => m_startGameDatas?.Find(pack => pack.turnNumber >= GameController.Instance.GetPlayerTurnNumber())?.turnNumber ?? -1;
+    public int GetCurrentTurnNumber() => NextPack?.turnNumber ?? -1;
 
     /// <summary>True once any match has been asked for its packs.</summary>
     public bool EligiblaeForPack() => m_startGameDatas != null;
@@ -82,8 +85,8 @@ public sealed class RummyCollectiblesController : CardGamesCollectiblesControlle
 
     private void HandleUserStart(int turnNumber)
     {
-        if (m_startGameDatas?.Find(pack => pack.turnNumber == turnNumber) is { } pack)
-            Run(Announce(pack));
+        if (GetCurrentTurnNumber() == turnNumber)
+            Run(Announce(NextPack!));
     }
 
     /// <summary>A quest's bag that comes on the same turn is shown first.</summary>

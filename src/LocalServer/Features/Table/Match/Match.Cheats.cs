@@ -98,6 +98,7 @@ internal sealed partial class Match
         var before = Round;
         Round = DealRound(before.Dealer, deal with { DeckSize = cardsInDeck + (before.HasDrawn ? 1 : 0) }, playerSeat: before.Turn);
         Round.Turn = before.Turn;
+        Round.TurnsPlayed = before.TurnsPlayed;
         Round.State = MatchState.Play;
         if (before.HasDrawn)
             Round.DrawUnseen();

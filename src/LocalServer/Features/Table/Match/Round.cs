@@ -24,6 +24,7 @@ internal abstract class Round
 
     public int Dealer;
     public int Turn;
+    public int TurnsPlayed;
     public MatchState State;
 
     /// <summary>True if the player on turn has drawn or picked up, and has yet to discard.</summary>
@@ -58,8 +59,7 @@ internal abstract class Round
         0, match.Id, match.Players, Hands[seat], cardsAfterDraw ?? (object)"", Seat.Letter(Dealer), Seat.Letter(Turn), match.State,
         (int)match.SecondsLeft, match.TurnSeconds, match.RoundNumber, Deck.Count, PileText, playerState, match.Scores, TopCardFor(seat),
         match.Seats[seat].MatchNumber, Match.BySeat(each => (int)match.BankOf(each)), match.BankSeconds, knockLimit,
-        // The last value stands for the turns of both players in the match: the client takes half of them for its player's own.
-        match.StartData(seat), hasPassed, match.RoundData(seat), 2 * match.Seats[seat].Turns,
+        match.StartData(seat), hasPassed, match.RoundData(seat), TurnsFor(match.Seats[seat], isOnTurn: seat == Turn),
     ];
 
     protected bool DrawsNext(int seat) => seat == Turn && State == MatchState.Play && !HasDrawn;
@@ -84,5 +84,19 @@ internal abstract class Round
             EndTurn();
     }
 
-    protected void EndTurn() => Turn = Seat.Other(Turn);
+    protected void EndTurn()
+    {
+        Turn = Seat.Other(Turn);
+        TurnsPlayed++;
+    }
+
+    /// <summary>
+    /// Returns the turns of both players, of which the client takes half for its player's own. He goes on counting from round to round, so
+    /// those that he had in earlier rounds are added twice.
+    /// </summary>
+    private int TurnsFor(Seat player, bool isOnTurn)
+    {
+        var ownInRound = (TurnsPlayed + (isOnTurn ? 1 : 0)) / 2;
+        return TurnsPlayed + 2 * (player.Turns - ownInRound);
+    }
 }
