@@ -52,9 +52,11 @@ public sealed class BundlesTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder.Place.Data, "own", "avatars"));
         File.WriteAllBytes(Path.Combine(folder.Place.Data, "own", "avatars", "2.bundle@7"), Album);
-        var host = Start();
+        using var server = new LoopbackServer(call => call.Answer(Album));
+        var host = Start(server.Address);
         Assert.True(host.Bundles.IsHere("avatars/2.bundle", "7"));
         Assert.Equal(3, Value(host, host.Bundles.Load("avatars/2.bundle", "7")).Files.Count);
+        Assert.Empty(server.Calls);
         File.WriteAllBytes(Path.Combine(folder.Place.Data, "2.bundle"), Album);
         Assert.False(host.Bundles.IsHere("../2.bundle", ""));
     }
@@ -75,7 +77,8 @@ public sealed class BundlesTests : IDisposable
         host.RunUntil(() => server.Calls.Count == 1, "the call");
         owner.Cancel();
         Assert.Equal(WebResult.Cancelled, host.Wait(left).Result);
-        host.RunUntil(() => gone.Task.IsCompleted, "the end of a download that nobody waits for");
+        // After half a minute of silence it would end in any case.
+        host.RunUntil(() => gone.Task.IsCompleted, "the end of a download that nobody waits for", timeout: 20);
 
         var cancelled = host.Bundles.Load("a", "1");
         var stays = host.Bundles.Load("a", "1");

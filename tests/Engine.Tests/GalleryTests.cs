@@ -119,10 +119,12 @@ public sealed class GalleryTests
         host.Picture().Dispose();
         host.DrawChanges(kept.Canvas, isNew: true);
         var list = shell.Tree.GetBelow<NodeList>()!;
+        var unmarked = ChangedPlacesTests.Pixels(kept);
         host.Input.PointerMoved(list.Node.ToCanvas(new(100, 100)));
         host.Run(.1);
         Assert.NotNull(list.Pointed);
         ChangedPlacesTests.AssertUpToDate(host, kept, whole, "A node that is pointed to");
+        Assert.NotEqual(0, ChangedPlacesTests.CountDiffering(unmarked, ChangedPlacesTests.Pixels(kept)));
     }
 
     [Theory]

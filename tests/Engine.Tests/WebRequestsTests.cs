@@ -92,11 +92,11 @@ public sealed class WebRequestsTests : IDisposable
     [InlineData("../other/hat.png", null)]
     [InlineData("a/%2e%2e/%2E./other", null)]
     [InlineData("a\\..\\..\\other", null)]
-    [InlineData("https://elsewhere.example/hat.png", null)]
+    [InlineData("SERVER/hat.png", null)]
     public void A_path_from_a_server_stays_below_its_base(string path, string? asked)
     {
         using var server = new LoopbackServer(call => call.Answer("ok"));
-        var answer = host.Wait(host.Web.Send(new(server.Address + "/brand/", path)));
+        var answer = host.Wait(host.Web.Send(new(server.Address + "/brand/", path.Replace("SERVER", server.Address))));
         Assert.Equal(asked, server.Calls.SingleOrDefault()?.Path);
         Assert.Equal(asked != null, answer.Succeeded);
     }

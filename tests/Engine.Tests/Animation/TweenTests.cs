@@ -242,6 +242,7 @@ public sealed class TweenTests : IDisposable
         host.Run(.1);
         popup.FinishTweens();
         Assert.Equal((100, 100), (popup.Node.X, inner.X));
+        Assert.InRange(Node.X, 1, 99);
         host.Run(.1);
         Assert.Equal(100, Node.X);
     }
@@ -268,11 +269,11 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void AFailingTweenEndsAlone()
     {
-        card.Animate(0f, 1f, 1, v => { if (v > 0) throw new InvalidOperationException("no bar"); });
+        var failing = card.Animate(0f, 1f, 1, v => { if (v > 0) throw new InvalidOperationException("no bar"); });
         card.MoveXTo(100, .1);
         host.Run(.1);
         Assert.Contains("no bar", Assert.Single(host.TakeErrors()).Text);
-        Assert.Equal(100, Node.X);
+        Assert.Equal((false, 100), (failing.IsRunning, Node.X));
     }
 
     [Fact]

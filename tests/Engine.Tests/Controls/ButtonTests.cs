@@ -91,11 +91,14 @@ public sealed class ButtonTests : ControlScene
     }
 
     [Theory]
-    [InlineData("", "ButtonClicked")]
-    [InlineData("sound='PlayDoorButton'", "PlayDoorButton")]
+    [InlineData("", "cues/button")]
+    [InlineData("sound='PlayDoorButton'", "cues/door")]
     [InlineData("sound=''", null)]
-    public void ItSoundsLikeAllButtonsUnlessTheTemplateSaysOtherwise(string attributes, string? cue) =>
-        Assert.Equal(cue, Make(attributes).Sound);
+    public void ItSoundsLikeAllButtonsUnlessTheTemplateSaysOtherwise(string attributes, string? sound)
+    {
+        host.Click(Make(attributes).Node);
+        Assert.Equal(sound, host.Sound.Sounds.SingleOrDefault()?.Clip.Name);
+    }
 
     [Fact]
     public void KeysShowWhereTheyAre()

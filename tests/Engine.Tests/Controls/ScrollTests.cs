@@ -27,8 +27,9 @@ public sealed class ScrollTests : ControlScene
     public void ADragThatBeginsOnAButtonScrollsAndAClickStillClicks()
     {
         var view = Make();
+        var button = view.Content.Children[2].Middle;
         host.Click(view.Content.Children[1]);
-        host.Drag(Middle, Middle - new Vector2(0, 100), 10);
+        host.Drag(button, button - new Vector2(0, 100), 10);
         Assert.Equal("click 1", Told);
         // What the pointer went before the drag began is not made up for; then it rolls on.
         Assert.InRange(OffsetOf(view), 90, 110);
@@ -41,6 +42,8 @@ public sealed class ScrollTests : ControlScene
         var button = view.Content.Children[1].Middle;
         host.Drag(button, button + new Vector2(15, 3), 3);
         Assert.Equal(("click 1", 0), (Told, OffsetOf(view)));
+        // After a click the button rests for a while.
+        host.Run(2);
         host.Drag(button, button + new Vector2(25, 3), 3);
         Assert.Equal(("", 0), (Told, OffsetOf(view)));
 

@@ -46,12 +46,14 @@ public sealed class ChangedPlacesTests
         using var whole = SKSurface.Create(Form);
         var root = host.Scenes.Open("Test", SceneContent.From(_ => { })).Root;
         var behind = new Node(root) { Size = new(300, 900), X = 500 }.Add<Shape>();
-        new Node(root).Add<Text>(text => (text.Content, text.FontSize) = ("A node without a size sets no limit", 90));
+        var words = new Node(root).Add<Text>(text => (text.Content, text.FontSize) = ("A node without a size sets no limit", 90));
         var above = new Node(root) { Size = new(100), Y = -800 }.Add<Particles>(sparks =>
             (sparks.Burst, sparks.Speed, sparks.Direction, sparks.Spread, sparks.PieceSize, sparks.Life) = (9, 1000, 90, 30, 90, 5));
         host.DrawChanges(kept.Canvas, isNew: true);
         behind.Color = new(0, 0, 1);
         AssertUpToDate(host, kept, whole, "Text over a shape that has changed");
+        words.Color = new(1, 0, 0);
+        AssertUpToDate(host, kept, whole, "Text that has changed");
         host.Run(1);
         Assert.True(above.IsPlaying);
         AssertUpToDate(host, kept, whole, "Particles that fall into the window");

@@ -77,7 +77,7 @@ public sealed class PointerTests : InputScene
         host.Step(.01);
         Assert.Equal("Card.down Card.up1 Card.click", Told);
         host.Run(.5);
-        host.Drag(Middle, Middle + new Vector2(900, 900), 2);
+        host.Drag(Middle, Middle + new Vector2(30, 30), 2);
         Assert.Equal("Card.down Card.begin Card.drag Card.drag Card.up1 Card.end", Told);
     }
 

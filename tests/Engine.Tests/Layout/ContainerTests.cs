@@ -105,7 +105,8 @@ public sealed class ContainerTests : IDisposable
     public void AChangeArrangesOnlyWhatItReaches()
     {
         var one = Make<Row>(new(400, 100), _ => { }, Sized(50, 40));
-        Make<Row>(new(400, 100), _ => { }, Sized(50, 40));
+        // A plain node lies between the two.
+        Make<Row>(new(400, 100), _ => { }, Sized(50, 40)).Children[0].Attach(one);
         _ = one.Size;
         var before = host.Layout.Arranged;
         one.Children[0].Position = new(5, 5);

@@ -40,8 +40,9 @@ public sealed class HarmfulPictureTests
     [Fact]
     public void SizeIsLimitedBeforeAnythingIsDecoded()
     {
-        AssertRefused(PictureFiles.Svg(22_000, 22_000, ""), "22000 × 22000");
-        AssertRefused(PictureFiles.Svg(8000, 8000, ""), "8000 × 8000");
+        // What these show would be refused too, but nobody gets that far.
+        AssertRefused(PictureFiles.Svg(22_000, 22_000, "<image/>"), "22000 × 22000");
+        AssertRefused(PictureFiles.Svg(8000, 8000, "<image/>"), "8000 × 8000");
         AssertRefused(PictureFiles.Png(22_000, 1, SKColors.Red), "22000 × 1");
         AssertRefused(Encoding.UTF8.GetBytes("<svg width='1e39' height='1'/>"), "on a side");
     }

@@ -102,6 +102,7 @@ public sealed class PictureStoreTests : IDisposable
         var image = first.At(1)!;
         using var second = Store.Hold("A.svg");
         Assert.Same(image, second.At(1));
+        Assert.False(Store.FinishLoading());
         first.Dispose();
         first.Dispose();
         Assert.Same(image, second.At(1));
@@ -114,13 +115,18 @@ public sealed class PictureStoreTests : IDisposable
         Assert.False(Store.FinishLoading());
     }
 
-    [Fact]
-    public void WhoLetsGoBeforeAPictureArrivesLeavesNothingBehind()
+    /// <param name="isDrawn">The next one may come before the picture that nobody wants any more has been drawn, or after it.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoLetsGoBeforeAPictureArrivesLeavesNothingBehind(bool isDrawn)
     {
         source.Add("a.svg", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
         var hold = Store.Hold("a");
         hold.At(1);
         hold.Dispose();
+        if (isDrawn)
+            Store.FinishDrawing();
         using var next = Store.Hold("a");
         Assert.Null(next.At(1));
         Store.FinishLoading();

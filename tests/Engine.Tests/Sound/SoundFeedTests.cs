@@ -80,8 +80,8 @@ public sealed class SoundFeedTests : IDisposable
     [Fact]
     public void SoundsOfOneStepStayTogetherAfterAPause()
     {
-        host.Sound.Play(Clip("first", 1000, i => 10000 * (i % 2)), loop: true);
-        host.Sound.Play(Clip("second", 3000, i => -10000 * (i % 2)), loop: true);
+        host.Sound.Play(Clip("first", 1000, i => i), loop: true);
+        host.Sound.Play(Clip("second", 3000, i => -(i % 1000)), loop: true);
         Run(20);
         host.SetMinimised(true);
         Run(20);

@@ -36,7 +36,7 @@ public sealed class ClipTemplateTests : IDisposable
                   <Label name="Title" words="Hi"/>
                   <Knob name="Yes" x="5"/>
                   <Clip name="Show" length="1" start="true">
-                    <move node="Title" x="0 0, 1 100 linear" scale="0 0, 1 2 linear" letters="0 10, 1 20 linear" tint.alpha="0 0, 1 1 linear"/>
+                    <move node="Title" x="0 0, 1 100 linear" scale="0 0, 1 4 linear" letters="0 10, 1 20 linear" tint.alpha="0 0, 1 1 linear"/>
                     <call time="0.5" do="Show(3)"/>
                     <next to="Rest" atEnd="true"/>
                   </Clip>
@@ -50,7 +50,7 @@ public sealed class ClipTemplateTests : IDisposable
         host.Run(.1 + 1.0 / 60);
         Assert.Equal(["show 3"], view.Told);
         var title = view.m_title;
-        Assert.Equal([50, 1, 1, 15, .5f], new[] { title.Node.X, title.Node.Scale.X, title.Node.Scale.Y, title.Letters, title.Opacity }, (a, b) => MathF.Abs(a - b) < 2);
+        Assert.Equal([50, 2, 2, 15, .5f], new[] { title.Node.X, title.Node.Scale.X, title.Node.Scale.Y, title.Letters, title.Opacity }, (a, b) => MathF.Abs(a - b) < a * .05f);
         host.Run(1);
         var animator = screen.Get<Animator>()!;
         Assert.Equal(("Rest", 100), (animator.State, title.Node.X));

@@ -100,12 +100,19 @@ public sealed class TextTests : IDisposable
         for (var step = 0; step < 30; step++)
         {
             host.Step(.1);
-            host.Picture().Dispose();
+            // As in a window, where nobody waits for a size that changes from frame to frame.
+            host.ReadFrame().Dispose();
+            host.Pictures.FinishDrawing();
             (texts[0].Node.Scale, texts[1].Node.Scale) = (new(1), new(.6f));
         }
-        using var picture = host.Picture();
-        using var pixels = SKBitmap.FromImage(picture);
-        Assert.Superset(new HashSet<SKColor> { SKColors.Blue, SKColors.Lime }, pixels.Pixels.ToHashSet());
+        using var frame = host.ReadFrame();
+        using var pixels = SKBitmap.FromImage(frame);
+        foreach (var text in texts)
+        {
+            var place = SKRectI.Round(text.Node.CanvasBounds);
+            var seen = Enumerable.Range(place.Left, place.Width).Select(x => pixels.GetPixel(x, place.MidY));
+            Assert.Superset(new HashSet<SKColor> { SKColors.Blue, SKColors.Lime }, seen.ToHashSet());
+        }
     }
 
     private void Write(string path, string text) =>
