@@ -270,7 +270,13 @@ public sealed class ContractRoundTests : IDisposable
         {
             ann.Await("C3");
             var pack = AllCards(ann.View);
-            player.PlayRound(move => Assert.DoesNotContain(move.Inner(2).Inner(0).Int(0), (int[])[8, 14]));
+            var before = world.Now;
+            player.PlayRound(_ =>
+            {
+                // The server moves for him after 45 seconds.
+                Assert.InRange((world.Now - before).TotalSeconds, 0, 20);
+                before = world.Now;
+            });
             Assert.Equal("", Beyond(pack.ToString(), AllCards(ann.View).ToString()));
         }
     }

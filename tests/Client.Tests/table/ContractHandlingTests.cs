@@ -727,6 +727,7 @@ public sealed class ContractHandlingTests : ContractTableRun
         World.RunUntil(() => !OnServer.IsPlayersTurn);
         Assert.Equal("AS2D", OnServer.Pile);
         RunToOwnTurn();
+        Assert.Equal(second == "drag", Hand.StartsWith("KC3SKDKH", StringComparison.Ordinal));
         AssertAgreesWithServer();
     }
 

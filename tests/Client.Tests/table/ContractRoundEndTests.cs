@@ -80,7 +80,8 @@ public sealed class ContractRoundEndTests : ContractEndRun
         Sit("contract-hunt");
         Play("draw");
         Assert.NotNull(Host.FindButton("MenuButton"));
-        Play("go-out", seconds: 1);
+        // The round's end would switch it off too.
+        Play("go-out", seconds: .2);
         Assert.Null(Host.FindButton("MenuButton"));
     }
 

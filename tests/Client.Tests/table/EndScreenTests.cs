@@ -83,7 +83,10 @@ public sealed class EndScreenTests
         match.World.Skip(TimeSpan.FromMinutes(10));
         match.Game.Host.SetMinimised(false);
 
-        match.World.RunUntil(() => IsInLobby && !rummy.controllers.LobbyController.Instance.IsLoggingIn, gameSeconds: 60);
+        match.World.RunUntil(() => IsInLobby, gameSeconds: 60);
+        var lobby = rummy.controllers.LobbyController.Instance;
+        Assert.True(lobby.IsLoggingIn);
+        match.World.RunUntil(() => !lobby.IsLoggingIn, gameSeconds: 60);
 
         match.AssertBalanceAgrees();
         Assert.Equal(0, match.Game.ReleaseTablePictures());
@@ -94,6 +97,7 @@ public sealed class EndScreenTests
     {
         using var match = PlayedToTheEnd();
         var ended = Controller.currentTable;
+        var coins = ModelManager.Instance.GetUser()!.GetCoins();
 
         Controls.NewMatchClicked();
 
@@ -101,6 +105,7 @@ public sealed class EndScreenTests
         var moves = match.Moves;
         match.World.RunUntil(() => match.Moves > moves, gameSeconds: 60);
         match.AssertBalanceAgrees();
+        Assert.Equal(coins - TestTables.SingleRound.BuyIn, ModelManager.Instance.GetUser()!.GetCoins());
     }
 
     [Fact]
@@ -134,20 +139,14 @@ public sealed class EndScreenTests
         Assert.True(Controls.lobbyButton.CanBeUsed);
     }
 
-    /// <summary>The opponent has asked first, so the deal comes at once. A second after it has opened, the screen clears the table below.</summary>
-    /// <param name="step">Counted from that moment.</param>
-    [Theory]
-    [InlineData(-2)]
-    [InlineData(-1)]
-    [InlineData(0)]
-    public void ARematchIsDealtAlsoWhileTheEndScreenClearsTheTable(int step)
+    /// <summary>The opponent has asked first, so the deal comes soon after the screen has cleared the table below.</summary>
+    [Fact]
+    public void ARematchIsDealtAlsoWhenItIsAskedForRightAfterASkip()
     {
         using var match = new LiveMatch("gin", TestTables.SingleRound, "W");
         match.Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.YesFirst;
         match.World.RunUntil(() => Screen != null, gameSeconds: 90);
-        var opened = match.World.Now;
         Screen!.Skip();
-        match.World.RunUntil(() => (match.World.Now - opened).TotalSeconds >= 1 + (step - .5) * TestWorld.Frame);
 
         Controls.RematchClicked();
 

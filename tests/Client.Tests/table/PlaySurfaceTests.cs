@@ -145,10 +145,13 @@ public sealed class PlaySurfaceTests : IDisposable
         SitDown(PreparedDeal.Named("knock"), TestTables.Regular);
         Make("drag pile felt");
         Settle();
-        Assert.Equal("Knock for 2", Offer);
+        Host.Drag(Surface.PointOf(new("2S")), Surface.PointOf(new("AC")) - new Vector2(90, 0));
+        Settle();
+        Assert.Equal(("Knock for 2", "2S"), (Offer, Hand[..2]));
         Make("tap action");
         world.RunUntil(() => Surface.IsInKnockAnimation, gameSeconds: 2);
         Assert.DoesNotContain("KD", Hand);
+        Assert.EndsWith("2S", Hand);
         world.RunUntil(() => !Surface.IsInKnockAnimation, gameSeconds: 3);
         Assert.Equal(0, Surface.PileView.GetNumOfCards());
     }

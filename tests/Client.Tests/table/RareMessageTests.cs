@@ -81,7 +81,7 @@ public sealed class RareMessageTests
     public void AMatchThatEndsDuringANewLoginIsNoLongerLogged()
     {
         using var match = AtOwnTurn();
-        match.World.Faults.Add(Fault.Silence(Target.ToClient("C5")));
+        match.World.Faults.Add(Fault.Silence(Target.ToClient("CD")));
         match.Events.AutoWin(PlayerId);
         Assert.True(LoggerController.Instance.LogInGame);
 

@@ -126,8 +126,11 @@ public sealed class ReconnectTests
         match.Plays = true;
         match.World.RunUntil(() => match.Moves > moves);
         match.Plays = false;
-        match.World.Run(6);
+        match.World.Run(1);
+        var drawn = Surface!.HandView.Pieces[^1];
+        match.World.Run(5);
 
+        Assert.True(drawn.IsAlive());
         Assert.Null(match.Game.DifferenceFromServer());
     }
 

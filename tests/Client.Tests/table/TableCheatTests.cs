@@ -27,7 +27,7 @@ public sealed class TableCheatTests : ContractEndRun
         {
             Controller.SendContractSetRoundCommand(scene);
             World.Run(.1);
-            Assert.Null(Game.DifferenceFromServer());
+            Assert.Equal((null, null), (LiveMatch.Message, Game.DifferenceFromServer()));
         }
     }
 

@@ -642,6 +642,7 @@ public sealed class TileHandlingTests : TileTableRun
         Host.Release(TopOfPile);
         RunUntilHeard("tile-add-1");
         Assert.Equal(DealtRack, Rack);
+        Assert.Equal(Tile("AS").GetOrigin(), Tiles.Rack.CellAt(Tile("AS").Node.CanvasPosition));
     }
 
     /// <summary>They lie in both rows.</summary>

@@ -102,9 +102,10 @@ public sealed class TileMatchTests : TileEndRun
         Refresh();
         Assert.All(Tiles.Rack.GetTileViewsList(), tile => Assert.Equal(tile.GetOrigin(), Tiles.Rack.CellAt(tile.Node.CanvasPosition)));
 
-        Host.Click(Tiles.Rack.GetTileViewsList()[^1].Node.CanvasPosition);
+        var last = Tiles.Rack.GetTileViewsList()[^1];
+        Host.Click(last.Node.CanvasPosition);
 
-        Assert.Empty(Host.TakeErrors());
+        Assert.Equal($"{last.CardModel}", Selected);
         World.Run(1);
         AssertAgreesWithServer();
     }

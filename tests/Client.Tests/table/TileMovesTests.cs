@@ -326,6 +326,7 @@ public sealed class TileMovesTests : TileTableRun
         Sit("tiles-edges");
         Carry(At("2H"), EmptyBoard);
         PopupManager.Instance.ShowMessagePopup("News", AddMode.ShowAndKeep, button_text: "Ok");
+        Assert.False(Tiles.isDragging);
         Host.Release(EmptyBoard);
         World.Run(.6);
         Game.Press("Ok");
@@ -335,6 +336,7 @@ public sealed class TileMovesTests : TileTableRun
         Carry(View.DeckPoint, EmptyBoard);
         World.RunUntil(() => !OnServer.IsPlayersTurn, gameSeconds: 60);
         World.Run(.2);
+        Assert.False(Tiles.isDragging);
         Host.Release(Felt);
         RunToOwnTurn();
         AssertAgreesWithServer();

@@ -144,7 +144,8 @@ public sealed class LessonChoiceTests : IDisposable
     public void ALaterDealStartsNoLessonAgain()
     {
         var game = SampleLesson.Named("gin").Begin(world);
-        world.Backend.Get<Tables>().SecondsBetweenRounds = 5;
+        // He is back at the table before the deal.
+        world.Backend.Get<Tables>().SecondsBetweenRounds = 15;
         TableRobot.Add<LessonRobot>().ThinkingTime = .05;
         world.RunUntil(() => game.MatchOnServer()!.State == MatchState.BetweenRounds, gameSeconds: 60);
         world.Run(1);

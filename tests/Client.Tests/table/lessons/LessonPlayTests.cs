@@ -170,7 +170,7 @@ public sealed class LessonPlayTests : LessonRun
         Begin(name);
         // The opponent's first move is on its way for so long.
         World.Faults.Add(Fault.Delay(Target.ToClient("C4"), 20));
-        World.RunUntil(() => Table.IsOpponentTurn && Lesson.currentStep != null);
+        World.RunUntil(() => Table.IsOpponentTurn && OnServer.IsPlayersTurn && Lesson.currentStep != null);
         World.Run(.5);
         var hand = Hand;
         Host.Drag(View.PointOf(new Card(card)), View.PilePoint, steps: 30);
