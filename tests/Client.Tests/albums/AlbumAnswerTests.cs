@@ -1,10 +1,12 @@
 using System.Text.Json.Nodes;
 using cardGames;
 using cardGames.comm;
+using cardGames.models;
 using cardGames.views.popups;
 using common;
 using Engine;
 using LocalServer;
+using Velmora.Bits.Minigame;
 using static cardGames.collectibles.controllers.CardGamesCollectiblesController;
 
 namespace Client.Tests;
@@ -86,6 +88,7 @@ public sealed class AlbumAnswerTests : AlbumRun
     public void WhoeverLeavesTheAlbumAndPressesAgainGetsEverythingOnce(StartingPage page, int times)
     {
         World.Faults.Add(Fault.Delay(Target.Command("collectibles/open*"), seconds: 5) with { After = true });
+        var unseenGems = UnseenGems();
         for (var time = 0; time < times; time++)
         {
             Game.ChangeAlbum((_, album) =>
@@ -106,7 +109,12 @@ public sealed class AlbumAnswerTests : AlbumRun
             PopupManager.Instance.RemoveAllPopups();
             World.Run(1);
             Assert.Null(Game.DifferenceInBalances());
+            Assert.Equal(unseenGems, UnseenGems());
         }
+
+        // Nothing fetches the mini-game here, so the game knows only what the gifts have brought.
+        long UnseenGems() =>
+            World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Belongings.Gems) - MiniGameModel.Instance.SecondaryItemCurrency.balance;
 
         void Press()
         {

@@ -132,6 +132,8 @@ public sealed class AlbumLoadTests : IDisposable
     public void AnAlbumThatShipsWithTheProgramNeedsNoServer()
     {
         game.Dispose();
+        // Else the album would come from the content host.
+        world.Server.Hosted.Put("Popups/V4/popups_bundles_list.json", "[]");
         using var own = new TemporaryFolder();
         Directory.CreateDirectory(Path.Combine(own.Path, "Album"));
         File.WriteAllBytes(Path.Combine(own.Path, "Album/2_album_1.bundle"), world.Server.Hosted.Read(Bundle)!);

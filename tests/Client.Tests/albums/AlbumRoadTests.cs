@@ -20,10 +20,12 @@ public sealed class AlbumRoadTests
         using var world = new TestWorld(seed: 5);
         var game = world.Launch(SamplePlayer.Device).RunToLobby();
         world.Run(3);
-        game.ChangeAlbum((visit, _) => visit.Give(new() { Packs = [new(Count: 2, Rarity: 4, PackExtra.Wild)] }));
-        CardGamesCollectiblesController.Instance.NewPacksAdded(2);
-        world.Skip(PackKind.WildCardLifetime);
-        world.Run(3);
+        game.ChangeAlbum((visit, _) => visit.Player.Belongings.WildCards.Add(new(Rarity: 4, visit.Now.AddMinutes(1))));
+        CardGamesCollectiblesController.Instance.NewPacksAdded(1);
+        // The lobby counts once an hour, and until then the comparison leaves the packs out. After one long step the game would log in anew.
+        for (var minutes = 0; minutes < 65; minutes++)
+            world.Skip(TimeSpan.FromMinutes(1));
+        world.Run(1);
         Assert.DoesNotContain("packs", game.DifferenceInBalances() ?? "");
     }
 
@@ -169,7 +171,9 @@ public sealed class AlbumRoadTests
         game.Do(() => LobbyController.Instance.FBLogOut(logoutCallback: null));
         world.RunUntil(() => CloseOthers<CollectiblesUnlockedPopup>(), gameSeconds: 60, "the announcement");
         world.Run(5);
-        Assert.Single(PopupManager.Instance.m_popups.Node.AllBelow<CollectiblesUnlockedPopup>());
+        PopupManager.Instance.HidePopup();
+        world.Run(1);
+        Assert.Throws<TimeoutException>(() => world.RunUntil(() => CloseOthers<CollectiblesUnlockedPopup>(), gameSeconds: 5));
     }
 
     private static bool CloseOthers<T>()

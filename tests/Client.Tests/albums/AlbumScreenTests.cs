@@ -328,7 +328,7 @@ public sealed class AlbumScreenTests : AlbumRun
         if (forOpenAlbum)
         {
             Game.OpenAlbum();
-            CardGamesPopupManager.Instance.ShowAlbumsArchive();
+            PopupManager.Instance.ShowMessagePopup("In between", AddMode.ShowAndKeep);
             World.Run(1);
         }
         World.Faults.Add(isLost ? Fault.Cut(Target.Command("collectibles/" + command), times: 2) : Fault.Delay(Target.Command("collectibles/" + command), 3, times: 1));

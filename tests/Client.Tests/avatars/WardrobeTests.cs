@@ -105,8 +105,8 @@ public sealed class WardrobeTests : IDisposable
         // The scarf has level 3 too, but is unisex.
         Assert.Equal(["1_af02", "4_au10"], Avatars.GetNewAvatarItemIdsForCategory(ItemType.Accessory).Order());
         Assert.Equal(["4_bu09"], Avatars.GetNewAvatarItemIdsForCategory(ItemType.Trophy));
-        Avatars.WearItem(4301);
         Avatars.WearItem(4101);
+        Avatars.WearItem(4301);
         world.Run(1);
         game.LogIn();
         Assert.Equal(("4_bu09", ""), (Player.Trophy!.ID, Player.Accessory!.ID));

@@ -58,6 +58,8 @@ public sealed class BonusLobbyTests : IDisposable
         game.Press("HourlyBonus");
         Await(() => OverlaysManager.Instance.IsOverlayOfTypeShown<CometOverlay>());
         Assert.NotEqual(Coins, Popups.Lobby_coins_balance!.Amount);
+        // A press would wait for the coins to land.
+        Assert.NotNull(game.Host.FindButton("DefaultStore"));
         game.Press("DefaultStore");
         world.Step();
         Assert.Equal((true, Coins), (Popups.IsPopupShown, Popups.Lobby_coins_balance.Amount));

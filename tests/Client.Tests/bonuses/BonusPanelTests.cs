@@ -63,7 +63,7 @@ public sealed class BonusPanelTests : BonusRun
         World.Faults.Add(Fault.Delay(Target.Command("claimBonus"), 1));
         Game.Press("HourlyBonus");
         World.Run(.2);
-        Host.Click(Panel.m_HourlyBonus_Half.Node);
+        Assert.Null(Host.FindButton("HourlyBonus"));
         Await(() => ShownCoins == before + 5_000);
         Assert.Equal((null, before + 5_000), (Message, ServersCoins));
 

@@ -113,6 +113,8 @@ public sealed class NewDeckTests : IDisposable
             Assert.False(Popups.IsWaitingIndicationOn());
             Controller.RefreshDeckOnSessionTimout();
         }));
+        // A second visit shares the bundles that the first has left.
+        Assert.Equal(0, game.Host.TakeCensus().Bundles);
     }
 
     [Theory]

@@ -25,7 +25,7 @@ public sealed class RummyAdapterTests : IDisposable
     [Fact]
     public void VouchersKeepTheirNumberTheirTablesAndTheirGame()
     {
-        var ginOnly = new FrameworkFilter { GameModeType = "G", Variants = ["G"], MinBuyIn = 100, MaxBuyIn = 100 };
+        var ginOnly = new FrameworkFilter { GameModeType = "G", Variants = ["G"], MinBuyIn = 100, MaxBuyIn = 250 };
         var contract = new FrameworkFilter { GameModeType = "5", Variants = ["K"], MinBuyIn = 100, MaxBuyIn = 100 };
         var goods = new VelmoraGoodsList
         {
@@ -36,8 +36,11 @@ public sealed class RummyAdapterTests : IDisposable
             },
         };
         var converted = RummyAdapter.GetImsGoodsFromVelmora(goods);
-        Assert.Equal(["100 x3 GinOnly", "100 x3 Kalooki51", "200 x1 GinOnly"],
-            converted.Vouchers.Select(group => $"{group.VouchersValue} x{group.Count} {((RummyTableFilterData)group.TableFilterData!).PlayingVariants.Single()}"));
+        Assert.Equal(["100 x3 GinOnly 100-250", "100 x3 Kalooki51 100-100", "200 x1 GinOnly 100-250"], converted.Vouchers.Select(group =>
+        {
+            var tables = (RummyTableFilterData)group.TableFilterData!;
+            return $"{group.VouchersValue} x{group.Count} {tables.PlayingVariants.Single()} {tables.MinBuyIn}-{tables.MaxBuyIn}";
+        }));
         Assert.Equal((600, 30, 2), (converted.TotalCoinsValue, converted.MiniGameGems.Single().Amount, converted.MiniGameTickets.Single().Amount));
     }
 

@@ -116,8 +116,10 @@ public sealed class AdHocMissionTests : MissionRun
         new Node(box, "CoinsText").Add<Text>().Node.Add<BalanceCoinTextbox>();
         Popups.SetCoinBox(box);
         Popups.Lobby_coins_balance!.Amount = Coins;
+        var shown = new HashSet<long>();
+        Game.Host.Stepping += _ => shown.Add(Popups.Lobby_coins_balance.Amount);
         Game.TakePrize();
-        Assert.Equal(Coins, Popups.Lobby_coins_balance.Amount);
+        Assert.Equal([Coins], shown);
     }
 
     [Theory]

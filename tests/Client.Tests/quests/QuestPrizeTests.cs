@@ -358,11 +358,13 @@ public sealed class QuestPrizeTests : QuestRun
         World.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         SampleQuests.Win(Game);
         World.RunUntil(() => OverlaysManager.Instance.GetActiveOverlay<ModularEndGameOverlay>() != null);
+        var shown = Box;
         CashierController.Instance.BuyPackage("1", default);
         Game.Press("Pay");
         var result = WaitFor<PurchasePopup>();
         World.RunUntil(() => result.m_ok_button.Active);
         Game.Press("OK");
+        Assert.Equal(shown + 20_000, Box);
         while (Box != CoinsOnServer)
         {
             var before = Box;

@@ -94,9 +94,16 @@ public abstract class QuestRun : IDisposable
         Game.FetchQuests();
     }
 
-    protected void BeginEventThatEndsInAMinute()
+    /// <summary>Its first chest is collected. A prize that is left leads to a login at the end, and that would bring what follows.</summary>
+    protected void BeginEvent()
     {
         Game.BeginEvent();
+        Game.Change(running => running.Collect(0));
+    }
+
+    protected void BeginEventThatEndsInAMinute()
+    {
+        BeginEvent();
         World.Backend.Get<Topicals>().EndsInAMinute = true;
         Game.FetchEvent();
         Game.FetchQuests();

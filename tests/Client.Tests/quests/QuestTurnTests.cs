@@ -5,7 +5,6 @@ using cardGames.views;
 using cardGames.views.popups;
 using common;
 using Gallery.quests;
-using Gallery.topicals;
 using LocalServer;
 using rummy.controllers;
 using rummy.models;
@@ -122,6 +121,7 @@ public sealed class QuestTurnTests : QuestRun
         LobbyController.Instance.ConnectToTable(Game.FetchTable(Table));
         World.RunUntil(() => GameController.Instance is { GameEnded: false, currentTable.State: > RummyGameState.Deal });
         GameController.Instance.SendQuitGameCommand();
+        GameController.Instance.GoToLobby();
         World.RunUntil(() => !TurnsController.Instance.IsNextDue);
 
         void SetLevelOnServer(int newLevel) => World.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit =>
@@ -150,7 +150,7 @@ public sealed class QuestTurnTests : QuestRun
     public void WhatHasEndedIsFollowedByTheNext(TurnKind kind)
     {
         if (kind == TurnKind.TimedEvent)
-            Game.BeginEvent();
+            BeginEvent();
         World.Backend.Get<Quests>().EndsInAMinute = World.Backend.Get<Topicals>().EndsInAMinute = true;
         foreach (var tenth in new[] { 8, 2 })
         {

@@ -25,8 +25,10 @@ public sealed class PurchaseInScenesTests
         buyer.PayWithoutCredit("1");
         buyer.Game.Dispose();
 
-        var game = world.Launch("buyer").RunToLobby();
+        var game = world.Launch("buyer");
         world.RunUntil(() => Popups.GetOpenPopup is PurchasePopup);
+        Assert.False(LobbyController.Instance.IsLoggingIn);
+        game.RunToLobby();
         Assert.Equal(("Purchase restored!", 25_000), (((PurchasePopup)Popups.GetOpenPopup!).m_title.Content, Popups.Lobby_coins_balance!.Amount));
         game.Press("OK");
         Assert.Equal(45_000, Popups.Lobby_coins_balance.Amount);

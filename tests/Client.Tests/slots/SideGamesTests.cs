@@ -128,13 +128,18 @@ public sealed class SideGamesTests : SlotRun
     public void ANewVersionIsDownloadedAndAllVersionsCanBeDeleted()
     {
         Open();
-        Game.Press("BackButton");
-        World.Step();
-        Game.Do(Launcher.DeleteCachedSlot);
-        World.Faults.Add(Fault.Missing(Bundle));
-        Game.StartMachine(SideGames.Slot3);
-        World.Run(1);
-        Assert.False(Launcher.IsMiniGameOpen());
+        Game.Dispose();
+        World.Backend.Get<Settings>().Set("FtueKillSwitch9A", true);
+        World.Backend.Get<Slots>().HasNewVersion = true;
+        var next = World.Launch().RunToLobby();
+        Assert.Equal("1", Downloaded());
+        next.StartMachine(SideGames.Slot3);
+        World.RunUntil(Launcher.IsMiniGameOpen);
+        Assert.Equal("1 2", Downloaded());
+        next.Do(Launcher.DeleteCachedSlot);
+        Assert.Equal("", Downloaded());
+
+        string Downloaded() => string.Join(' ', new[] { 1, 2 }.Where(version => next.Host.Bundles.IsHere($"2_Slots3_0_{version}", version: "")));
     }
 
     [Fact]

@@ -224,6 +224,7 @@ public sealed class ChestEventTests : IDisposable
     public void ThePopupOfABundleShowsAChestBeforeItClosesAndAMissingOneSaysSo()
     {
         var topical = game.BeginChestEvent(keys: 10);
+        Server.NextChest = 3;
         Controller.LoadChestsSprites(topical);
         Controller.BuildTopicalPopupFromBundles(topical, onFail: null);
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is TopicalPopup);
@@ -429,6 +430,7 @@ public sealed class ChestEventTests : IDisposable
         game.BeginChestEvent();
         game.Dispose();
         var next = world.Launch(SamplePlayer.Device).RunToLobby();
+        world.Run(2);
         Assert.Null(ModelManager.Instance.TopicalModel);
         Assert.NotNull(next.FetchChestEvent().ActiveLootBox);
     }

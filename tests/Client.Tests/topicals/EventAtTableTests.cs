@@ -53,8 +53,8 @@ public sealed class EventAtTableTests : IDisposable
         // The points for kavrels wait for the match's summary, and come once.
         Events.TriggerKavrelsEvent();
         Events.TriggerKavrelsEvent();
-        Run(4);
-        Assert.Equal(("1 3 4 2: 33/36", 20), (Shown, Events.TopicalAwardSum));
+        Run(3);
+        Assert.Equal(("1 3 4 2: 33/36", 20, false), (Shown, Events.TopicalAwardSum, Events.animationPlaying));
     }
 
     [Fact]
@@ -165,6 +165,7 @@ public sealed class EventAtTableTests : IDisposable
         match.Plays = true;
         Run(65);
         var earned = Events.TopicalAwardSum;
+        Assert.NotEqual(0, earned);
         Earn(MomentKind.Knock);
         Run(1);
         Assert.Equal((true, earned), (Events.IsTopicalActiveOnTable, Events.TopicalAwardSum));

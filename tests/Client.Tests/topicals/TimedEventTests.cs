@@ -243,8 +243,9 @@ public sealed class TimedEventTests : IDisposable
         Assert.Equal((CoinsOnServer, true), (Coins, Events.isCurrentlyCollecting));
         if (laterBalanceComesFirst)
         {
+            var before = Coins;
             BonusController.Instance.ClaimBonus(Bonus.BonusTypes.Hourly);
-            world.RunUntil(() => Coins == CoinsOnServer);
+            world.RunUntil(() => Coins > before);
         }
         OverlaysManager.Instance.EndScene();
         Assert.Equal((CoinsOnServer, false), (Coins, Events.isCurrentlyCollecting));
