@@ -140,6 +140,8 @@ public sealed class RigTests
     {
         using var world = new TestWorld();
         var game = world.Join();
+        game.Host.Scenes.Open("Test", SceneContent.From(root => new Node(root, "Collect", node => node.Size = root.Size).Add<Button>()));
+        Assert.NotNull(game.Host.FindButton("Collect"));
         PopupManager.Instance.ShowMessagePopup("Hello", AddMode.ShowAndRemove);
         Assert.Contains("'OK'", Assert.Throws<InvalidOperationException>(() => game.Press("Collect")).Message);
         game.Press("OK");

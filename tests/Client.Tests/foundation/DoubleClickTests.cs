@@ -71,15 +71,16 @@ public sealed class DoubleClickTests
     {
         using var world = new TestWorld();
         var game = EnterLobby(world);
+        game.GiveSample("store-sale");
         SampleMessages.OpenStore();
         world.RunUntil(() => game.Host.FindButton("$19.99") != null);
         world.Run(1);
 
         // "Pay" opens under the upper part of this price.
-        var price = game.Host.FindButton("$19.99")!.Node;
-        DoubleClick(game, price.PointAt(.5f, .1f));
+        var price = game.Host.FindButton("$19.99")!.Node.PointAt(.5f, .1f);
+        DoubleClick(game, price);
 
-        Assert.NotNull(game.Host.FindButton("Pay"));
+        Assert.True(game.Host.FindButton("Pay") is { } pay && PointingAreaView.Holds(pay.Node, price));
     }
 
     [Fact]

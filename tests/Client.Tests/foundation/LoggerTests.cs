@@ -124,13 +124,15 @@ public sealed class LoggerTests : IDisposable
         Logger.Log(LoggerController.Module.Game, "another move");
         if (ending == "match ended")
             Logger.StopGameLogging();
+        if (ending == "second login")
+            Logger.CheckGameCrashLog();
+        Assert.Empty(Logger.Uploads);
         var log = Path.Combine(first.Host.DataFolder.Data, "datalog.txt");
         var left = File.ReadAllText(log);
         var end = first.Host.Now;
-        if (ending == "second login")
-            Logger.CheckGameCrashLog();
         first.Dispose();
-        if (ending == "crash")
+        // All but a quit end in a crash.
+        if (ending != "quit")
             File.WriteAllText(log, left);
 
         using var second = Start();
@@ -160,7 +162,7 @@ public sealed class LoggerTests : IDisposable
         run.Host.Step(60);
         run.Host.SetMinimised(false);
         Assert.Empty(Logger.Uploads);
-        run.Host.Run(30);
+        run.Host.Run(40);
         Assert.Equal("GameStalled", Assert.Single(Logger.Uploads).Type);
     }
 

@@ -47,7 +47,7 @@ public sealed class ServerStartTests : IDisposable
         world.RunUntil(() => world.Backend.Get<Testers>().Logs.All.Count > 0);
         var log = Assert.Single(world.Backend.Get<Testers>().Logs.All);
         Assert.Equal("User", log.Type);
-        Assert.Contains("a line with generated-", log.Text);
+        Assert.Contains("a line with generated-01…", log.Text);
         host.Run(2);
         Assert.Null(host.Root.GetBelow<AutoMessagePopup>());
     }

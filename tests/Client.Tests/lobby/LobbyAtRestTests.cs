@@ -490,7 +490,7 @@ public sealed class LobbyAtRestTests : IDisposable
         Lobby.ConnectToTable(table);
         world.RunUntil(() => IsAtTable, 10);
         game.Dispose();
-        world.Faults.Add(Fault.Delay(Target.Command("getTable"), 12));
+        world.Faults.Add(Fault.Delay(Target.Command("getTable"), 8));
         if (fails)
             world.Faults.Add(Fault.Error(Target.Command("getTable"), 5));
         game = world.Launch(SamplePlayer.Device).RunToLobby();

@@ -73,15 +73,30 @@ public sealed class LoginChainTests : IDisposable
     public void WhatGreetsThePlayerComesInItsOrder()
     {
         Launch(SamplePlayer.Device).RunToLobby();
-        string[] steps =
-        [
-            "SetDailyTags", "LoadDeck", "InitPurchaser", "RequestOwnedDecks", "RefreshAllButtons", "Hybrid login request successful", "InitializeTopical",
-            "Hiding Overlay: WelcomeOverlay", "StartReconnectFlow", "HandleAdHocMissionCollectFromLogin", "ShowContestsPopup", "HandleUnlockTable", "CheckIfUnlockInTheBegin",
-        ];
-        // An operation that has been built no longer logs its name; the others still show the order.
-        var found = steps.Select(step => log.FindIndex(line => line.Contains(step))).Where(at => at >= 0).ToList();
-        Assert.True(found.Count >= 2);
-        Assert.Equal(found.Order(), found);
+        var player = Store.GetUser()!.GetID();
+        SignInProviders.SetAllLinked(true);
+        ServerPlayerStateController.Instance.Set("DailyMission_FTUE_Shown", 0);
+        world.Run(1);
+        game.Dispose();
+        world.Backend.Visit(player, visit => visit.Player.Level = 22);
+        world.Backend.Get<Presents>().WaitsAtLogin = true;
+        world.Backend.Get<Missions>().LeavePrize = true;
+        world.Backend.Get<Messages>().Sample = "offer-three";
+        world.Backend.Get<Invitations>().AddFriendOf(player);
+        Launch(SamplePlayer.Device);
+        var seen = new List<string>();
+        world.RunUntil(() =>
+        {
+            if (Popup is { IsClosing: false } popup)
+            {
+                seen.Add(popup.GetType().Name);
+                PopupManager.Instance.HidePopup(popup);
+            }
+            return game.Host.Root.GetBelow<FooterButtonOverlay>() != null;
+        });
+        Assert.Equal(
+            ["PlaftormsReconnectPopup", "GeneralBonusPopup", "AdHocMissionClaimPopup", "IMSPOPopup", "ReferRedeemBonusPopup", "ContestWinPopup", "OverlayTableUnlocked"],
+            seen);
     }
 
     [Theory]
@@ -448,9 +463,10 @@ public sealed class LoginChainTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Google")]
-    [InlineData("Facebook")]
-    public void AnAccountThatIsChosenInTheMiddleOfANewLoginCounts(string provider)
+    [InlineData("Google", false)]
+    [InlineData("Google", true)]
+    [InlineData("Facebook", true)]
+    public void AnAccountThatIsChosenInTheMiddleOfANewLoginCounts(string provider, bool isRequestSent)
     {
         Launch().RunToLobby();
         CardGamesPopupManager.Instance.ShowSettingsPopup(AddMode.ShowAndKeep, disable_FB_button: false);
@@ -458,6 +474,8 @@ public sealed class LoginChainTests : IDisposable
         world.RunUntil(() => game.Host.FindButton("Mirela Stanescu") != null);
         Minimise(TimeSpan.FromHours(2));
         world.Run(.7);
+        if (isRequestSent)
+            world.RunUntil(() => Lobby.IsWaitingForAdmission);
         game.Host.Click(game.Host.FindButton("Mirela Stanescu")!.Node);
         world.Run(1);
         game.RunToLobby();

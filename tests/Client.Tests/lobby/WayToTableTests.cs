@@ -257,9 +257,14 @@ public sealed class WayToTableTests : IDisposable
         // The notice of the table goes when the table is there.
         Assert.Equal((isTableFound, isTableFound), (IsAtTable, Popup == null));
         Assert.Equal(gameId, Store.LastGameID);
-        Assert.DoesNotContain(log, line => line.Contains(nameof(SearchingForPlayerPopup)));
         if (!isTableFound)
+        {
+            // The lobby is free only now.
+            game.Press("OK");
+            world.Run(1);
             game.Host.TakeErrors();
+        }
+        Assert.DoesNotContain(log, line => line.Contains(nameof(SearchingForPlayerPopup)));
     }
 
     [Theory]

@@ -76,7 +76,7 @@ public sealed class AdvertTests : MessageRun
         Assert.Equal((null, 0), (Window, heard.Count));
 
         World.Faults.Add(Fault.Cut(shows, times: 2));
-        World.Faults.Add(Fault.Cut(Target.Content("Adverts/*"), times: 2));
+        World.Faults.Add(Fault.Cut(Target.Content("*/Adverts/*"), times: 2));
         Watch(seconds: 5);
         World.Run(15);
         Assert.Equal(["paid RewardedVideoBonus"], heard);

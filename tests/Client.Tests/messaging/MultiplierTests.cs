@@ -95,7 +95,7 @@ public sealed class MultiplierTests : IDisposable
                 Popups.HidePopup();
                 break;
             case "left while it loads":
-                world.Faults.Add(Fault.Delay(Target.Content("Messages/multiplier.bundle"), seconds: 4));
+                world.Faults.Add(Fault.Delay(Target.Content("*/Messages/multiplier.bundle"), seconds: 4));
                 BuyMarkedPackage();
                 Popups.HidePopup();
                 world.RunUntil(() => Offer != null);
@@ -223,9 +223,11 @@ public sealed class MultiplierTests : IDisposable
     public void ThePackageIsMarkedOnceADayFromTheThirdMatchOn()
     {
         world.Backend.Get<Multiplier>().IsAlwaysDue = false;
-        Assert.False(IsMarked());
         for (var match = 0; match < 3; match++)
+        {
+            Assert.False(IsMarked());
             world.Backend.Visit(buyer.Id, visit => visit.EndMatch(new(MatchOutcome.Won, "G", BuyIn: 100)));
+        }
         Assert.True(IsMarked());
         RunToOffer();
         Assert.False(ModelManager.Instance.GetCashier()!.Cashier_packages.Exists(package => package.GoodsList!.MGAP));

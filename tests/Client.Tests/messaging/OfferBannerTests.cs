@@ -50,7 +50,7 @@ public sealed class OfferBannerTests : MessageRun
     public void EachItemHasItsOwnPackageAndAClickBesideItsButtonBuysNothing()
     {
         PutBundle("items", """
-            <Node size="900 100"><Row name="ItemsHolder">
+            <Node size="900 100"><Shape fill="parent"/><Row name="ItemsHolder">
               <Node name="Item_1" size="200 90"><Node name="Panels"><Node name="Coins"><Button name="Button" label=""><Text name="CostText">?</Text></Button></Node></Node></Node>
               <Node name="Item_2" size="200 90"><Node name="Panels"><Node name="Coins"><Button name="Button" label=""><Text name="CostText">?</Text></Button></Node></Node></Node>
               <Node name="Item_3" size="200 90"><Node name="Panels"><Node name="Coins"><Text name="CostText">?</Text></Node></Node></Node>

@@ -1,3 +1,4 @@
+using cardGames.models;
 using common.ims;
 using LocalServer;
 using rummy.comm;
@@ -16,6 +17,8 @@ public sealed class OfferedTablesTests
         using var world = new TestWorld();
         var game = world.Join(SamplePlayer.Device, brand);
         game.LogIn();
+        // With these coins one of the offered tables would be for points in every brand.
+        world.Backend.Visit(ModelManager.Instance.GetUser()!.GetID(), visit => visit.Player.Coins = 100_000);
         game.GiveSample("contest-leaderboard");
         foreach (var template in new[] { "TT", "CLB" })
         {

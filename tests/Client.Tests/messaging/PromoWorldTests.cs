@@ -71,7 +71,7 @@ public sealed class PromoWorldTests : IDisposable
     }
 
     [Fact]
-    public void TheJackpotLeadsToTheContestsAndTheFirstPageOfTheCarouselToTheRaffle()
+    public void TheJackpotLeadsToTheContestsAndAPageOfTheCarouselToTheRaffle()
     {
         game.Host.Click(game.Host.Root.Find("LR4")!.Middle);
         world.RunUntil(() => PopupManager.Instance.GetOpenPopup is ContestsPopupView);
@@ -98,6 +98,13 @@ public sealed class PromoWorldTests : IDisposable
         ModelManager.Instance.DailyMissions![0].Status = MissionController.MissionStatus.Expired;
         MissionController.Instance.ValidateMissionActiveForLobby(null);
         Assert.Equal(0, Seals("DailyMission_Icon"));
+        var banner = Room.Node.GetBelow<IMSBannerView_v2>()!;
+        Assert.Empty(game.Host.FindLeaks(() =>
+        {
+            banner.DeleteChildren();
+            banner.UpdateView();
+            world.RunUntil(() => Room.Node.Find("Button_1") != null);
+        }, times: 2));
         // The Game Room makes its offers only when their rows are chosen, and no event takes the seals of an ended mission away again.
         CardGamesPopupManager.Instance.ShowVariantRoom(AddMode.ShowAndRemove, close_delegate: null);
         List<Node> holders = [];

@@ -84,7 +84,8 @@ public sealed class PromotionPopupTests : MessageRun
         var claims = 0;
         BonusController.Instance.BonusClaimed += () => claims++;
         Game.Press("Collect");
-        World.Run(.5);
+        // The button itself rests for 1.5 seconds.
+        World.Run(1.7);
         Game.Host.Click(Game.Host.Input.Pointer.PressPosition);
         World.RunUntil(() => Popups.GetOpenPopup is GeneralBonusPopup);
         World.Run(8);

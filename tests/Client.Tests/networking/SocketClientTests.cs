@@ -102,7 +102,7 @@ public sealed class SocketClientTests : IDisposable
                 client.Disconnect();
                 break;
         }
-        Assert.Equal("Disconnected", Events(1).Last());
+        Assert.Single(Events(1), told => told == "Disconnected");
         client.Disconnect();
         Assert.False(client.GetNextMessage(out _));
         if (error == null)

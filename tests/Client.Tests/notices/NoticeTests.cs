@@ -78,11 +78,14 @@ public sealed class NoticeTests : IDisposable
     public void ABanAndMaintenanceCoverEverything(int error, Type notice)
     {
         world.Faults.Add(Fault.Error(Target.Command(), error));
+        Popups.ShowWaitingIndication(true);
         Send();
         world.Run(1);
         game.Host.PressKey(KeyCode.Escape);
         world.Run(1);
-        Assert.IsType(notice, Popups.GetOpenPopup);
+        var shown = Popups.GetOpenPopup!;
+        Assert.IsType(notice, shown);
+        Assert.True(game.Host.Input.Find(shown.Node.Middle)[0].IsWithin(shown.Node));
     }
 
     [Fact]

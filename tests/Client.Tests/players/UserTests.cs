@@ -94,7 +94,7 @@ public sealed class UserTests : IDisposable
         Assert.False(ModelManager.IsUserIDSet());
         user.SetID(7);
         Assert.True(ModelManager.IsUserIDSet());
-        store.SetUser(null);
+        store.SetUser(new OtherGamesUser());
         Assert.Null(RummyModelManager.Instance.GetUser());
         run.Dispose();
         using var host = new HeadlessHost();
@@ -110,5 +110,12 @@ public sealed class UserTests : IDisposable
         inventory.AddItem("7");
         inventory.AddItem("7");
         Assert.Equal((1, true, false), (updates, inventory.HasItem("7"), inventory.HasItem("8")));
+    }
+
+    private sealed class OtherGamesUser : User
+    {
+        public override bool IsNeverPlayedInThisApp() => true;
+
+        public override bool IsNeverPlayedInAnyApp() => true;
     }
 }

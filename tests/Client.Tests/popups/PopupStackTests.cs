@@ -269,7 +269,7 @@ public sealed class PopupStackTests : IDisposable
     {
         Stack.AddPopup(null, AddMode.ShowAndRemove);
         Stack.AddPopup(new Node(Stack.Node, "Empty"), AddMode.ShowAndRemove);
-        Assert.Equal(["Popup is null", "has no PopupBase"], run.Host.TakeErrors().Select(error => error.Text is "Popup is null" ? error.Text : "has no PopupBase"));
+        Assert.Collection(run.Host.TakeErrors(), error => Assert.Equal("Popup is null", error.Text), error => Assert.Contains("Empty has no PopupBase", error.Text));
         Assert.Equal(("", 0), (run.Settle(), Stack.ActivePopupCount));
     }
 
