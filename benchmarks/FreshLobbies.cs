@@ -29,7 +29,7 @@ internal static partial class FreshLobbies
     private static readonly string[] screens = ["Missions", "Quests", "Album", "Challenge", "SlotOfGameRoom", "AvatarButton", "Piggy", "DefaultStore"];
 
     /// <summary>The buttons that take a prize. Escape doesn't close what offers it.</summary>
-    private static readonly string[] waysToPrizes = ["Collect", "ClaimChallengeButton", "ClickToOpen", "ClickToContinue"];
+    private static readonly string[] waysToPrizes = ["Collect", "Claim", "ClaimChallengeButton", "ClickToOpen", "ClickToContinue"];
 
     private static readonly TimeSpan timeOfPlay = TimeSpan.FromMinutes(15);
 

@@ -41,7 +41,7 @@ internal sealed class GameWindow(string folder)
     [
         "QuitQuestionPopup/Row/No", "QuestionWithGoodsPopup/Row/No", "QuitOrStay/Quit", "MenuPanel/Plate/Column/Leave", "Click to continue", "No Thanks",
         "Collect", "ClickToOpen", "ClickToContinue", "CloseButton", "closeBtn", "PurchasePopup/OK", "HintCard/OK", "SkipButton", "Skip",
-        "LevelUpSubPopup/Continue", "Slots3Game/BackButton", "Menu/Blocker", "Apps/Blocker", "LobbyButton", "Header/Menu/MenuButton", Escape,
+        "LevelUpSubPopup/Continue", "RewardPopupBase/Claim", "Slots3Game/BackButton", "Menu/Blocker", "Apps/Blocker", "LobbyButton", "Header/Menu/MenuButton", Escape,
     ];
 
     private static readonly TimeSpan pause = TimeSpan.FromSeconds(.05);
