@@ -299,6 +299,16 @@ public sealed class AdHocMissionTests : MissionRun
     }
 
     [Fact]
+    public void AStageWhoseReplayNobodyHasWatchedIsNotReplayedAfterTheNextMatch()
+    {
+        Play(GreatWin);
+        Play(GreatWin);
+        Game.GiveSample("");
+        Play(new(MatchOutcome.Lost, "G", BuyIn: 100));
+        Assert.Equal("2/3 0/2", Shown(OpenEndBanner()));
+    }
+
+    [Fact]
     public void MessagesEndWithTheirMissions()
     {
         Server.EndInAMinute = true;

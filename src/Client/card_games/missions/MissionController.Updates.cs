@@ -26,6 +26,9 @@ public abstract partial class MissionController
 
     public void UpdateMissionEndGame(MissionEndGameExtraData? missionEndGameExtra)
     {
+        // The end screen replays only what this match has done, also for a player who never stays for that.
+        if (Store.GetMission(Mission.MissionTypes.PlayOnly) is { } played)
+            SetLastViewedAdHocMission(played, shouldInvokeLastViewedMissionChanged: false);
         if (missionEndGameExtra == null)
             return;
         var hasDailyRecord = false;
