@@ -18,7 +18,7 @@ internal static class QuestPlans
     private static readonly int[] buyInsAsPrize = [1, 2, 3, 5, 10];
 
     private static readonly string[] names =
-        ["The Road to the Castle", "The Knight's Trail", "Over the Mountains", "The Market Run", "The Amber Route", "The Shepherd's Walk", "The Queen's Highway"];
+        ["Road to the Castle", "The Knight's Trail", "Over the Mountains", "The Market Run", "The Amber Route", "The Shepherd's Walk", "The Queen's Highway"];
 
     /// <summary>From which multiple of the quest's lowest buy-in a table gives bags, and how many with each award.</summary>
     private static readonly (double BuyIns, int Count)[] bags = [(1, 1), (2.5, 2), (5, 3)];
