@@ -286,6 +286,7 @@ public abstract class LoggerController : Component
     {
         lock (m_log_lines)
             LogInGame = false;
+        file.Close();
     }
 
     private void NoteLife(string what)

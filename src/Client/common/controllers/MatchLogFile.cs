@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Engine;
 
 namespace common;
@@ -7,20 +8,30 @@ namespace common;
 internal sealed class MatchLogFile(string path, Log console)
 {
     private readonly Lock access = new();
+
+    /// <summary>Open while lines come. Each goes to the disk at once, on the frame's thread, and opening the file takes far longer than writing the line.</summary>
+    private FileStream? stream;
+
     private bool hasComplained;
 
     public bool Exists => File.Exists(path);
 
     public void Append(string text) => Try(() =>
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.AppendAllText(path, text);
+        stream ??= Open(FileMode.Append);
+        stream.Write(Encoding.UTF8.GetBytes(text));
     });
 
     public void Clear() => Try(() =>
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllText(path, "");
+        Close();
+        Open(FileMode.Create).Dispose();
+    });
+
+    public void Close() => Try(() =>
+    {
+        stream?.Dispose();
+        stream = null;
     });
 
     public string[] ReadLines()
@@ -28,6 +39,12 @@ internal sealed class MatchLogFile(string path, Log console)
         string[] lines = [];
         Try(() => lines = File.Exists(path) ? File.ReadAllLines(path) : []);
         return lines;
+    }
+
+    private FileStream Open(FileMode mode)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        return new(path, mode, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
     }
 
     private void Try(Action use)
