@@ -70,7 +70,7 @@ public static class Figures
                 if (popup.Node.GetBelow<MiniGameTickets>() is { } tickets)
                     yield return new("tickets", tickets.ticketAmount.Content, visit.Player.Belongings.Tickets);
                 if (popup.Node.GetBelow<MiniGameGemsButton>() is { } gems)
-                    yield return new("gems", gems._text.Content, visit.Player.Belongings.Gems);
+                    yield return new("gems", gems._text.Content, $"{visit.Player.Belongings.Gems:N0}");
                 break;
         }
     }

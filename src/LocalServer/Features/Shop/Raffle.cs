@@ -2,7 +2,7 @@ using static LocalServer.Promotions;
 
 namespace LocalServer;
 
-/// <summary>A raffle behind the first page of the carousel. It opens only by a click.</summary>
+/// <summary>A raffle behind a page of the carousel. It opens only by a click.</summary>
 public sealed class Raffle : Feature
 {
     private const int LowestLevel = 10;
