@@ -65,7 +65,8 @@ public sealed class QuestScreenTests : QuestRun
         World.Faults.Add(Fault.Delay(Target.ToClient("CE"), .3));
         controls.RematchClicked();
         World.Run(controls.preventClickTime + 1);
-        PressPanel();
+        // On the end screen the momentum lies open, and belongs to the panel's button.
+        Game.Host.Click(Panel().momentumTimer.Node);
         if (answer == LocalServer.RematchAnswer.No)
         {
             WaitFor<IMSQuestOpenTablePopup>();
@@ -76,13 +77,13 @@ public sealed class QuestScreenTests : QuestRun
         Game.PlayToEndScreen(Table, _ =>
         {
             World.Run(8);
-            PressPanel();
+            Panel().ButtonPanelClicked();
             World.Run(1);
             Assert.True(TableBannerView.Instance!.Node.GetBelow<QuestBoostTooltipsView>()!.note.Active);
             SampleQuests.Win(Game);
         });
 
-        static void PressPanel() => ((GameQuestBoostPanelView)TableBannerView.Instance!.InGamePanel!).ButtonPanelClicked();
+        static GameQuestBoostPanelView Panel() => (GameQuestBoostPanelView)TableBannerView.Instance!.InGamePanel!;
     }
 
     [Fact]

@@ -151,6 +151,8 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         entirePanelCanvas.FadeTo(1, FadeSeconds);
         EnableManualButton(true);
         m_EndGame = true;
+        // The momentum lies open beside its factor until the next match.
+        momentumMaskablePanelRect.MoveXTo(0, FadeSeconds);
         // Or the mission's panel would soon open over this one.
         TableBannerView.Instance?.HandleQuestPanel(true);
     }
