@@ -92,6 +92,7 @@ public sealed class LoginChainTests : IDisposable
                 seen.Add(popup.GetType().Name);
                 PopupManager.Instance.HidePopup(popup);
             }
+            // The hint at the daily missions' button comes last.
             return game.Host.Root.GetBelow<FooterButtonOverlay>() != null;
         });
         Assert.Equal(

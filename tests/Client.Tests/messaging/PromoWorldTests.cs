@@ -98,6 +98,7 @@ public sealed class PromoWorldTests : IDisposable
         ModelManager.Instance.DailyMissions![0].Status = MissionController.MissionStatus.Expired;
         MissionController.Instance.ValidateMissionActiveForLobby(null);
         Assert.Equal(0, Seals("DailyMission_Icon"));
+        // Badges whose world is replaced must not go on listening.
         var banner = Room.Node.GetBelow<IMSBannerView_v2>()!;
         Assert.Empty(game.Host.FindLeaks(() =>
         {

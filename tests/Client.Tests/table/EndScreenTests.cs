@@ -139,7 +139,7 @@ public sealed class EndScreenTests
         Assert.True(Controls.lobbyButton.CanBeUsed);
     }
 
-    /// <summary>The opponent has asked first, so the deal comes soon after the screen has cleared the table below.</summary>
+    /// <summary>The opponent has asked first, so the deal comes as soon as the player's own yes has been read.</summary>
     [Fact]
     public void ARematchIsDealtAlsoWhenItIsAskedForRightAfterASkip()
     {
@@ -147,11 +147,13 @@ public sealed class EndScreenTests
         match.Tables.OpponentsRematchAnswer = LocalServer.RematchAnswer.YesFirst;
         match.World.RunUntil(() => Screen != null, gameSeconds: 90);
         Screen!.Skip();
+        match.World.RunUntil(() => Controls.Node.Active);
 
-        Controls.RematchClicked();
+        match.Game.Press("Rematch");
 
         var moves = match.Moves;
-        match.World.RunUntil(() => match.Moves > moves + 1, gameSeconds: 60);
+        // After ten seconds without a deal, a login would lead to the match.
+        match.World.RunUntil(() => match.Moves > moves + 1, gameSeconds: 10);
     }
 
     [Fact]

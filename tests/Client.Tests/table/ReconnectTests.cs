@@ -127,10 +127,11 @@ public sealed class ReconnectTests
         match.World.RunUntil(() => match.Moves > moves);
         match.Plays = false;
         match.World.Run(1);
-        var drawn = Surface!.HandView.Pieces[^1];
+        var piece = Surface!.HandView.Pieces[0];
         match.World.Run(5);
 
-        Assert.True(drawn.IsAlive());
+        // A snapshot that is applied makes all pieces anew.
+        Assert.True(piece.IsAlive());
         Assert.Null(match.Game.DifferenceFromServer());
     }
 

@@ -105,7 +105,7 @@ public sealed class ContainerTests : IDisposable
     public void AChangeArrangesOnlyWhatItReaches()
     {
         var one = Make<Row>(new(400, 100), _ => { }, Sized(50, 40));
-        // A plain node lies between the two.
+        // The row around it isn't reached, because a plain node lies between them.
         Make<Row>(new(400, 100), _ => { }, Sized(50, 40)).Children[0].Attach(one);
         _ = one.Size;
         var before = host.Layout.Arranged;

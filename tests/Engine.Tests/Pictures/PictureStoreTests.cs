@@ -115,22 +115,23 @@ public sealed class PictureStoreTests : IDisposable
         Assert.False(Store.FinishLoading());
     }
 
-    /// <param name="isDrawn">The next one may come before the picture that nobody wants any more has been drawn, or after it.</param>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoLetsGoBeforeAPictureArrivesLeavesNothingBehind(bool isDrawn)
+    /// <summary>Chance decides whether a worker looks at a picture while nobody wants it, so there are many.</summary>
+    [Fact]
+    public void WhoLetsGoBeforeAPictureArrivesLeavesNothingBehind()
     {
-        source.Add("a.svg", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
-        var hold = Store.Hold("a");
-        hold.At(1);
-        hold.Dispose();
-        if (isDrawn)
-            Store.FinishDrawing();
-        using var next = Store.Hold("a");
-        Assert.Null(next.At(1));
-        Store.FinishLoading();
-        Assert.NotNull(next.At(1));
+        for (var number = 0; number < 50; number++)
+        {
+            source.Add($"{number}.svg", PictureFiles.Svg(100, 100, "<circle r='9'/>"));
+            var hold = Store.Hold($"{number}");
+            hold.At(1);
+            hold.Dispose();
+            if (number % 2 == 0)
+                Store.FinishDrawing();
+            using var next = Store.Hold($"{number}");
+            Assert.Null(next.At(1));
+            Store.FinishLoading();
+            Assert.NotNull(next.At(1));
+        }
     }
 
     /// <param name="comes">Nobody waits longer than he wants for a picture that doesn't come.</param>

@@ -80,6 +80,7 @@ public sealed class SoundFeedTests : IDisposable
     [Fact]
     public void SoundsOfOneStepStayTogetherAfterAPause()
     {
+        // As long as they stay together, one cancels the other out.
         host.Sound.Play(Clip("first", 1000, i => i), loop: true);
         host.Sound.Play(Clip("second", 3000, i => -(i % 1000)), loop: true);
         Run(20);
