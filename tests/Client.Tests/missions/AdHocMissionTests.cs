@@ -301,9 +301,12 @@ public sealed class AdHocMissionTests : MissionRun
     [Fact]
     public void AStageWhoseReplayNobodyHasWatchedIsNotReplayedAfterTheNextMatch()
     {
-        Play(GreatWin);
-        Play(GreatWin);
         Game.GiveSample("");
+        Play(GreatWin);
+        Play(GreatWin);
+        // The end screen may still be open.
+        Controller.UpdateAdHocMissionFromPurchase(new([]));
+        Assert.Equal("1/3 1/2", Shown(OpenEndBanner()));
         Play(new(MatchOutcome.Lost, "G", BuyIn: 100));
         Assert.Equal("2/3 0/2", Shown(OpenEndBanner()));
     }

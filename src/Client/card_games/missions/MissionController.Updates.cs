@@ -29,29 +29,13 @@ public abstract partial class MissionController
         // The end screen replays only what this match has done, also for a player who never stays for that.
         if (Store.GetMission(Mission.MissionTypes.PlayOnly) is { } played)
             SetLastViewedAdHocMission(played, shouldInvokeLastViewedMissionChanged: false);
-        if (missionEndGameExtra == null)
-            return;
-        var hasDailyRecord = false;
-        foreach (var record in missionEndGameExtra.ChallengeEndGameDataList)
-        {
-            // The server has paid these without a claim. The coins are in its balance, or come with the tap on the popup that shows them.
-            if (Mission.IsAdHocMission(record.MissionType) && record.ChallengeStatus == ChallengeStatus.Awarded)
-                BonusController.Instance.AddGoods(record.Goodslist);
-            if (Apply(record) is not { } challenge || Mission.IsAdHocMission(record.MissionType))
-                continue;
-            if (hasDailyRecord)
-                LoggerController.Error("daily challenge and pwf challenge on the same table. only one will be shown in the end game animation");
-            hasDailyRecord = true;
-            Curr_challenge_before_update = challenge;
-        }
-        // The store's own list of daily challenges still holds those that were replaced.
-        Store.SetDailyMissions(Store.DailyMissions);
-        Host.Raise(OnEndGameMissionUpdated, missionEndGameExtra);
+        if (missionEndGameExtra != null)
+            Apply(missionEndGameExtra);
     }
 
     public void UpdateAdHocMissionFromPurchase(MissionEndGameExtraData missionEndGameExtra)
     {
-        UpdateMissionEndGame(missionEndGameExtra);
+        Apply(missionEndGameExtra);
         HandleAdHocMissionsCollectFromPurchase(missionEndGameExtra);
     }
 
@@ -80,6 +64,26 @@ public abstract partial class MissionController
             return;
         Popups.ShowCashierIMSPopup(AddMode.ShowAndRemove, openGemsStore: false, openGemsStoreFromMiniGame: false, OpenType.OTHER);
         mission.GetChallenges.ForEach(challenge => challenge.ShowStamp = false);
+    }
+
+    private void Apply(MissionEndGameExtraData update)
+    {
+        var hasDailyRecord = false;
+        foreach (var record in update.ChallengeEndGameDataList)
+        {
+            // The server has paid these without a claim. The coins are in its balance, or come with the tap on the popup that shows them.
+            if (Mission.IsAdHocMission(record.MissionType) && record.ChallengeStatus == ChallengeStatus.Awarded)
+                BonusController.Instance.AddGoods(record.Goodslist);
+            if (Apply(record) is not { } challenge || Mission.IsAdHocMission(record.MissionType))
+                continue;
+            if (hasDailyRecord)
+                LoggerController.Error("daily challenge and pwf challenge on the same table. only one will be shown in the end game animation");
+            hasDailyRecord = true;
+            Curr_challenge_before_update = challenge;
+        }
+        // The store's own list of daily challenges still holds those that were replaced.
+        Store.SetDailyMissions(Store.DailyMissions);
+        Host.Raise(OnEndGameMissionUpdated, update);
     }
 
     /// <returns>The new challenge; null if the record is about one that the client doesn't have.</returns>
