@@ -87,6 +87,20 @@ public sealed class QuestScreenTests : QuestRun
     }
 
     [Fact]
+    public void ABoostQuestThatMakesWayForTheMissionLeavesTheEndScreensCoinsFree()
+    {
+        Game.BeginQuest(QuestKind.Boost);
+        Game.LeadToEndOfStage(1);
+        Game.PlayToEndScreen(Table, SampleQuests.Win);
+        Assert.NotNull(Game.Host.FindButton("YOUR PRIZES AWAIT!"));
+        // As for everybody who has no prize of a mission to collect: the panel opens only then.
+        TableBannerView.Instance!.dailyMissionInGameView.HideUnclaimedCounter();
+        Game.Press("MissionPanel");
+        World.Run(1);
+        Game.Host.Click(Popups.Lobby_coins_balance!.Node);
+    }
+
+    [Fact]
     public void EachBagIsAnnouncedOnceAlsoIfTheConnectionBreaksInALaterRound()
     {
         Game.BeginQuest(QuestKind.Boost);

@@ -151,14 +151,16 @@ public sealed partial class GameQuestBoostPanelView : Component, IGameQuestPanel
         entirePanelCanvas.FadeTo(1, FadeSeconds);
         EnableManualButton(true);
         m_EndGame = true;
-        // The momentum lies open beside its factor until the next match.
-        momentumMaskablePanelRect.MoveXTo(0, FadeSeconds);
         // Or the mission's panel would soon open over this one.
         TableBannerView.Instance?.HandleQuestPanel(true);
     }
 
-    /// <summary>Called by the end screen once the panel has its data.</summary>
-    public void MoveToEndGamePosition() => inGameQuestPanelRect.Position = TableBannerView.EndGameShift;
+    /// <summary>Called by the end screen once the panel has its data. There the momentum lies open, beside its factor.</summary>
+    public void MoveToEndGamePosition()
+    {
+        inGameQuestPanelRect.Position = TableBannerView.EndGameShift;
+        momentumMaskablePanelRect.X = 0;
+    }
 
     public void HideUnclaimedNotification() => unclaimedCounter.Active = false;
 

@@ -21,8 +21,11 @@ public sealed partial class TableBannerView : Component
 {
     public enum Item { Banner1, Banner2, Missions, Quests, Topicals }
 
-    /// <summary>The height to which the other panels slide, out of the open mission panel's way.</summary>
-    public const float ICONS_POS_Y = 230;
+    /// <summary>
+    /// The height to which the other panels slide, out of the open mission panel's way. On the end screen a boost quest has its
+    /// momentum and its prizes below it, and none of them may stop over the coins.
+    /// </summary>
+    public const float ICONS_POS_Y = 400;
 
     /// <summary>Moves the panels below the end screen's coin box, to its right edge.</summary>
     public static readonly Vector2 EndGameShift = new(40, 20);
