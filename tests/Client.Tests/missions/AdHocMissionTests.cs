@@ -304,7 +304,7 @@ public sealed class AdHocMissionTests : MissionRun
         Game.GiveSample("");
         Play(GreatWin);
         Play(GreatWin);
-        // The end screen may still be open.
+        // A purchase on the end screen is no match, and leaves the replay to be seen.
         Controller.UpdateAdHocMissionFromPurchase(new([]));
         Assert.Equal("1/3 1/2", Shown(OpenEndBanner()));
         Play(new(MatchOutcome.Lost, "G", BuyIn: 100));
